@@ -1,3 +1,4 @@
+import { TypedEmitter } from '@/lib/signals/TypedEmitter';
 import type { IceServer, MediaTrack } from '@/platform/calls/peerTypes';
 import type { CallContact, SelfContact, ServerCallSignal, SignalOf } from '../signals/serverSignals';
 import type { CallFeature, CallRole, CallState, ClientState, ContractState, HangupReason } from '../signals/values';
@@ -11,7 +12,6 @@ import {
 	PENDING_LIMIT,
 	timeoutReasons
 } from './callStates';
-import { Emitter } from './Emitter';
 import type { CallLogger } from './MediaCallLogger';
 import type { CallError, MediaSignalTransportWrapper } from './MediaSignalTransportWrapper';
 import type { ProcessorFactory } from './mediaProcessor';
@@ -58,7 +58,7 @@ const UNCONFIRMED_REPORT_AGE = 5000;
  * doing in the call, and the contract state which of the user's devices the call belongs to.
  */
 export class ClientMediaCall {
-	readonly emitter = new Emitter<CallEvents>();
+	readonly emitter = new TypedEmitter<CallEvents>();
 	readonly localParticipant: LocalParticipant;
 	readonly media: CallMedia;
 	state: CallState = 'none';

@@ -1,10 +1,10 @@
 import * as v from 'valibot';
 import { check } from '@/lib/schema';
+import { TypedEmitter } from '@/lib/signals/TypedEmitter';
 import { parseJson } from '@/lib/text';
 import { createStream, openPeerConnection, playTrack } from '@/platform/calls/peerConnection';
 import type { DataChannel, Description, MediaTrack, PeerConnection, TrackSender } from '@/platform/calls/peerTypes';
 import type { StreamId } from '../signals/serverSignals';
-import { Emitter } from './Emitter';
 import type { MediaProcessor, WebRTCProcessorConfig } from './mediaProcessor';
 
 /** Over this channel clients tell each other what the sound alone doesn't: silence may be a pause or a muted microphone. */
@@ -13,7 +13,7 @@ const peerState = v.object({ muted: v.boolean(), held: v.boolean() });
 
 /** Carries the sound of one call. */
 export class MediaCallWebRTCProcessor implements MediaProcessor {
-	readonly emitter: MediaProcessor['emitter'] = new Emitter();
+	readonly emitter: MediaProcessor['emitter'] = new TypedEmitter();
 	muted = false;
 	held = false;
 	isRemoteMute = false;

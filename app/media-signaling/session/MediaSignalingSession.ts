@@ -1,4 +1,5 @@
 import { random } from '@/lib/random';
+import { TypedEmitter } from '@/lib/signals/TypedEmitter';
 import type { IceServer } from '@/platform/calls/peerTypes';
 import type { ClientMediaSignal } from '../signals/clientSignals';
 import {
@@ -11,7 +12,6 @@ import {
 import type { CallFeature, PartyType } from '../signals/values';
 import { type CallEvents, ClientMediaCall } from './ClientMediaCall';
 import { PENDING_LIMIT } from './callStates';
-import { Emitter } from './Emitter';
 import type { CallLogger } from './MediaCallLogger';
 import { MediaSignalTransportWrapper } from './MediaSignalTransportWrapper';
 import type { ProcessorFactory } from './mediaProcessor';
@@ -53,7 +53,7 @@ const MICROPHONE_EVENTS: readonly (keyof CallEvents)[] = ['confirmed', 'stateCha
 
 /** One user's voice calls on one device, as this device and the workspace agree on them. */
 export class MediaSignalingSession {
-	readonly emitter = new Emitter<SessionEvents>();
+	readonly emitter = new TypedEmitter<SessionEvents>();
 	readonly transporter: MediaSignalTransportWrapper;
 	readonly microphone = new SharedMicrophone(
 		() => [...this.knownCalls.values()],

@@ -1,5 +1,5 @@
+import { TypedEmitter } from '@/lib/signals/TypedEmitter';
 import type { Description } from '@/platform/calls/peerTypes';
-import { Emitter } from './Emitter';
 
 /** What a negotiation has the peer connection do. */
 export interface Negotiator {
@@ -16,7 +16,7 @@ interface NegotiationEvents {
 
 /** One exchange of an offer and its answer. */
 export class Negotiation {
-	readonly emitter = new Emitter<NegotiationEvents>();
+	readonly emitter = new TypedEmitter<NegotiationEvents>();
 	readonly negotiationId: string;
 	readonly sequence: number;
 	/** Gives way to the other side's offer. */

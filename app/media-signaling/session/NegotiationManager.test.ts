@@ -1,5 +1,5 @@
+import { TypedEmitter } from '@/lib/signals/TypedEmitter';
 import type { Description } from '@/platform/calls/peerTypes';
-import { Emitter } from './Emitter';
 import type { MediaProcessor } from './mediaProcessor';
 import { NegotiationManager } from './NegotiationManager';
 
@@ -8,7 +8,7 @@ const answer: Description = { type: 'answer', sdp: 'theirs' };
 
 /** A manager whose connection describes itself by what it was asked for. */
 function negotiate(role: 'caller' | 'callee') {
-	const emitter: MediaProcessor['emitter'] = new Emitter();
+	const emitter: MediaProcessor['emitter'] = new TypedEmitter();
 	const processor = {
 		emitter,
 		hasAllRequiredTracks: true,

@@ -1,6 +1,6 @@
+import { TypedEmitter } from '@/lib/signals/TypedEmitter';
 import type { Description } from '@/platform/calls/peerTypes';
 import type { CallRole, CallState } from '../signals/values';
-import { Emitter } from './Emitter';
 import type { CallLogger } from './MediaCallLogger';
 import type { MediaProcessor } from './mediaProcessor';
 import { Negotiation } from './Negotiation';
@@ -22,7 +22,7 @@ interface NegotiatingCall {
  * sides offer at once, the caller's offer wins.
  */
 export class NegotiationManager {
-	readonly emitter = new Emitter<ManagerEvents>();
+	readonly emitter = new TypedEmitter<ManagerEvents>();
 	/** All that the call has ever had, so that a repeated one is known. */
 	private readonly negotiations = new Map<string, Negotiation>();
 	private currentNegotiation?: Negotiation;

@@ -1,8 +1,9 @@
 /** What a call asks of the one who carries its sound. */
+
+import type { TypedEmitter } from '@/lib/signals/TypedEmitter';
 import type { IceServer, MediaTrack } from '@/platform/calls/peerTypes';
 import type { StreamId } from '../signals/serverSignals';
 import type { CallRole } from '../signals/values';
-import type { Emitter } from './Emitter';
 import type { Negotiator } from './Negotiation';
 
 interface ProcessorEvents {
@@ -13,7 +14,7 @@ interface ProcessorEvents {
 }
 
 export interface MediaProcessor extends Negotiator {
-	readonly emitter: Emitter<ProcessorEvents>;
+	readonly emitter: TypedEmitter<ProcessorEvents>;
 	/** Without the microphone's track there is nothing to agree on. */
 	readonly hasAllRequiredTracks: boolean;
 	readonly muted: boolean;

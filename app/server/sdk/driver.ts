@@ -166,8 +166,7 @@ export class DDPDriver extends Emitter {
 
 	/** Listens to a stream, a kind of frame or one of the socket's own events. */
 	async onStreamData(event: string, listener: Listener): Promise<StreamHandle> {
-		this.ddp.on(event, listener);
-		return { stop: () => this.ddp.off(event, listener) };
+		return { stop: this.ddp.on(event, listener) };
 	}
 
 	onMessage(listener: (message: Readonly<Record<string, unknown>>) => void): Promise<StreamHandle> {

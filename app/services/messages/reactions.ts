@@ -1,6 +1,5 @@
-import { findOrNull } from '@/database/lookups/findOrNull';
+import { copiesOf } from '@/database/lookups/messages';
 import type { Reaction } from '@/database/models/values';
-import { MESSAGES_TABLE, THREAD_MESSAGES_TABLE, THREADS_TABLE } from '@/database/tables';
 import { writeChanges } from '@/database/writeChanges';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { type EmojiValue, getEmojiContent } from '@/services/emojis/emojiValue';
@@ -48,12 +47,7 @@ function storeReaction(
 ): Promise<boolean> {
 	const { username = '', name } = user;
 	return writeChanges(database, async () => {
-		const copies = await Promise.all([
-			findOrNull(database.get(MESSAGES_TABLE), messageId),
-			findOrNull(database.get(THREAD_MESSAGES_TABLE), messageId),
-			findOrNull(database.get(THREADS_TABLE), messageId)
-		]);
-		const rows = copies.filter(row => row !== null);
+		const rows = await copiesOf([messageId], database);
 		const isThere = rows.some(({ reactions }) =>
 			reactions?.some(reaction => reaction.emoji === emoji && reaction.usernames.includes(username))
 		);

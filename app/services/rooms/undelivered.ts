@@ -1,7 +1,7 @@
 /** What somebody has said in a room and the workspace hasn't got yet when they part: afterwards it is refused. */
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
-import { showConfirmationAlert } from '@/helpers/alerts';
+import { confirmed } from '@/helpers/alerts';
 import { tellUnsentText } from '@/helpers/unsentText';
 import i18n from '@/i18n';
 import { joinTexts } from '@/i18n/joinTexts';
@@ -28,17 +28,9 @@ export async function mayPartWithChat(rid: string, { database, server }: Connect
 	const message = warnOfLoss([...(await describeUnsent(database, rid)), ...namesOfBegun(server, rid)]);
 	if (!message) return true;
 	const { inRooms, inThreads, uploads } = await unsentRows(database, rid);
-	return new Promise(resolve => {
-		showConfirmationAlert({
-			message,
-			confirmationText: i18n.t('Yes'),
-			onPress() {
-				for (const row of [...inRooms, ...inThreads, ...uploads]) givenUp.add(row);
-				resolve(true);
-			},
-			onCancel: () => resolve(false)
-		});
-	});
+	const isAgreed = await confirmed({ message, confirmationText: i18n.t('Yes') });
+	if (isAgreed) for (const row of [...inRooms, ...inThreads, ...uploads]) givenUp.add(row);
+	return isAgreed;
 }
 
 /** For a room that the user has just lost. Its own screen tells them, unless they are elsewhere. */

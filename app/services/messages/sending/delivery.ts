@@ -12,6 +12,7 @@ import { writeChanges } from '@/database/writeChanges';
 import { Encryption } from '@/encryption/Encryption';
 import type { ReceivedMessage } from '@/encryption/formats/messages';
 import log from '@/lib/log';
+import { sleep } from '@/lib/waits/sleep';
 import { TooLateError, withLimit } from '@/lib/waits/withLimit';
 import { serverMessage } from '@/server/calls/messages';
 import { replyWith } from '@/server/calls/reply';
@@ -168,7 +169,7 @@ export async function untilAnswered<Reply>(
 		} catch (error) {
 			if (isAnswer(error) || isLate() || !mayGoOn(workspace) || hasReturned(workspace)) throw error;
 			if (!workspace.isCurrent()) {
-				await new Promise(resolve => setTimeout(resolve, REPEAT_INTERVAL));
+				await sleep(REPEAT_INTERVAL);
 				continue;
 			}
 			if (isLast || error instanceof NotSignedInError) throw error;
@@ -178,7 +179,7 @@ export async function untilAnswered<Reply>(
 				isLast = true;
 			} else {
 				isLast = lengthOfOutage(workspace) >= BRIDGED_OUTAGE;
-				await new Promise(resolve => setTimeout(resolve, REPEAT_INTERVAL));
+				await sleep(REPEAT_INTERVAL);
 			}
 		}
 	}
@@ -218,7 +219,7 @@ export async function settle(database: WorkspaceDatabase, id: string, sent?: obj
 			return sent || isKnown ? 'sent' : 'failed';
 		} catch (error) {
 			log(error);
-			if (pause) await new Promise(resolve => setTimeout(resolve, pause));
+			if (pause) await sleep(pause);
 		}
 	}
 	return undefined;
