@@ -6,7 +6,6 @@
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import type { Subscription } from '@/database/models/workspace/Subscription';
 import { E2E_ROOM_TYPES } from '@/lib/e2eConstants';
-import log from '@/lib/log';
 import type { ServerRoom } from '@/server/calls/rooms';
 import { askWhetherEncrypted } from '@/server/calls/uploads';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
@@ -28,7 +27,7 @@ class ToldRooms {
 
 	constructor(private readonly workspace: ConnectedWorkspace) {
 		// A connection that has fallen silent is replaced without ever closing.
-		workspace.client.onStreamData('connecting', () => this.forget()).catch(log);
+		workspace.client.onStreamData('connecting', () => this.forget());
 	}
 
 	tell(rooms: readonly ToldRoom[]): void {

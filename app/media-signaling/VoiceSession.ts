@@ -87,21 +87,18 @@ export class VoiceSession {
 	/** Resolves once the workspace tells of each call. */
 	async start(): Promise<void> {
 		const { client } = this.workspace;
-		const hearing = [
-			hearEvents(client, signalEvents, this, this.userId),
+		this.followSettings();
+		setUpCallIntegration();
+		this.endings.push(
+			hearEvents(client, signalEvents, this, this.userId).stop,
 			client.onStreamData('connecting', () => {
 				this.isRenewing = true;
-			}),
+			}).stop,
 			client.onStreamData('login', () => {
 				this.isRenewing = false;
 				this.tellWhatWaits();
 				this.session.renewSound();
-			})
-		];
-		this.followSettings();
-		setUpCallIntegration();
-		this.endings.push(
-			() => hearing.map(one => one.then(({ stop }) => stop(), log)),
+			}).stop,
 			store.subscribe(() => this.followSettings()),
 			onPageClose(() => this.endBoundCall()),
 			listenToTelephony({

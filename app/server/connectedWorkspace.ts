@@ -43,7 +43,7 @@ export class ConnectedWorkspace extends ServerCalls {
 		super();
 		this.client = createClient(server, REOPEN_DELAY);
 		this.catchUps = new CatchUps(this.client);
-		void this.client.onStreamData('close', () => this.catchUps.wait());
+		this.client.onStreamData('close', () => this.catchUps.wait());
 		this.takeNote();
 		this.onLeave(store.subscribe(() => this.takeNote()));
 	}
@@ -57,7 +57,7 @@ export class ConnectedWorkspace extends ServerCalls {
 
 	/** Hears these events from now on, however often it is asked: for what runs after every login. */
 	async follow(table: StreamEvents<ConnectedWorkspace>): Promise<void> {
-		if (!this.followed.has(table)) void hearEvents(this.client, table, this);
+		if (!this.followed.has(table)) hearEvents(this.client, table, this);
 		this.followed.add(table);
 		await subscribeToEvents(this.client, table, this);
 	}

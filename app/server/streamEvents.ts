@@ -38,7 +38,7 @@ export function hearEvents<Context>(
 	{ stream, events }: StreamEvents<Context>,
 	context: Context,
 	owner?: string
-): Promise<StreamHandle> {
+): StreamHandle {
 	const prefix = prefixOf(owner);
 	return client.onStreamData(stream, ({ fields }: Frame) => {
 		const { eventName = '', args } = fields ?? {};

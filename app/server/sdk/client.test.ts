@@ -203,7 +203,7 @@ describe('a session', () => {
 	test('hears a stream until its listener is stopped', async () => {
 		await client.connect();
 		const heard = jest.fn();
-		const { stop } = await client.onStreamData('stream-notify-all', ({ fields }: Frame) => heard(fields?.eventName));
+		const { stop } = client.onStreamData('stream-notify-all', ({ fields }: Frame) => heard(fields?.eventName));
 		await client.subscribe('stream-notify-all', 'public-settings-changed');
 		workspace.records.settings.change('Site_Name', 'New');
 		await client.methodCall('any').catch(() => {});

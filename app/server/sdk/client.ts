@@ -128,11 +128,11 @@ export class CorvaneChatClient extends ApiCorvaneChat {
 		return this.ddp.checkAndReopen();
 	}
 
-	onStreamData(event: string, listener: Listener): Promise<StreamHandle> {
+	onStreamData(event: string, listener: Listener): StreamHandle {
 		return this.ddp.onStreamData(event, listener);
 	}
 
-	onMessage(...args: Parameters<DDPDriver['onMessage']>): Promise<StreamHandle> {
+	onMessage(...args: Parameters<DDPDriver['onMessage']>): StreamHandle {
 		return this.ddp.onMessage(...args);
 	}
 

@@ -165,18 +165,18 @@ export class DDPDriver extends Emitter {
 	}
 
 	/** Listens to a stream, a kind of frame or one of the socket's own events. */
-	async onStreamData(event: string, listener: Listener): Promise<StreamHandle> {
+	onStreamData(event: string, listener: Listener): StreamHandle {
 		return { stop: this.ddp.on(event, listener) };
 	}
 
-	onMessage(listener: (message: Readonly<Record<string, unknown>>) => void): Promise<StreamHandle> {
+	onMessage(listener: (message: Readonly<Record<string, unknown>>) => void): StreamHandle {
 		return this.onStreamData('stream-room-messages', ({ fields }: Frame) => {
 			const message = fields?.args?.[0] as { readonly ts?: { readonly $date: number } } | undefined;
 			if (message) listener(message.ts ? { ...message, ts: new Date(message.ts.$date) } : { ...message });
 		});
 	}
 
-	onTyping(listener: (username: unknown, isTyping: unknown) => void): Promise<StreamHandle> {
+	onTyping(listener: (username: unknown, isTyping: unknown) => void): StreamHandle {
 		return this.onStreamData('stream-notify-room', ({ fields }: Frame) => {
 			listener(fields?.args?.[0], fields?.args?.[1]);
 		});

@@ -107,7 +107,7 @@ export interface Opening {
  */
 export class RoomSubscription {
 	private isAlive = true;
-	private listeners: Promise<StreamHandle>[] = [];
+	private listeners: StreamHandle[] = [];
 	private subscriptions: Promise<readonly (Subscription | undefined)[]> = Promise.resolve([]);
 	private endCatchingUp = () => {};
 	private isOpened = false;
@@ -202,7 +202,7 @@ export class RoomSubscription {
 		store.dispatch(unsubscribeRoom(this.rid));
 		this.lookAway();
 		store.dispatch(clearUserTyping());
-		for (const listener of this.listeners) listener.then(({ stop }) => stop(), log);
+		for (const listener of this.listeners) listener.stop();
 		const subscriptions = await this.subscriptions;
 		await Promise.allSettled(subscriptions.map(subscription => subscription?.unsubscribe()));
 	}

@@ -5,6 +5,7 @@ import log from '@/lib/log';
 import { serverMessage } from '@/server/calls/messages';
 import { serverRoom, serverSubscription } from '@/server/calls/rooms';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
+import type { StreamHandle } from '@/server/sdk/driver';
 import { hearEvents, type StreamEvents, streamEvent, subscribeToEvents } from '@/server/streamEvents';
 import { handleVideoConfIncomingWebsocketMessages } from '@/store/actions/videoConf';
 import { store } from '@/store/holder';
@@ -15,7 +16,7 @@ import { handleUserData, notify, storeMessageToUser, userData } from './userStre
 import { UserStreamRooms } from './userStreamRooms';
 
 /** There as long as the stream is followed. */
-let roomsSubscription: { readonly rooms: UserStreamRooms; stop(): void } | null = null;
+let roomsSubscription: { readonly rooms: UserStreamRooms; readonly listening: StreamHandle } | null = null;
 
 /** Follows the connected workspace until `unsubscribeRooms`. After a reconnect the client subscribes anew by itself. */
 export async function subscribeRooms(workspace: ConnectedWorkspace): Promise<void> {
@@ -24,14 +25,7 @@ export async function subscribeRooms(workspace: ConnectedWorkspace): Promise<voi
 		const { client, user } = workspace;
 		const { id: userId = '' } = user;
 		const rooms = new UserStreamRooms(workspace);
-		const listening = hearEvents(client, userEvents, rooms, userId);
-		roomsSubscription = {
-			rooms,
-			stop: () => {
-				rooms.stop();
-				listening.then(({ stop }) => stop(), log);
-			}
-		};
+		roomsSubscription = { rooms, listening: hearEvents(client, userEvents, rooms, userId) };
 		await subscribeToEvents(client, userEvents, rooms, userId);
 	} catch (error) {
 		log(error);
@@ -39,7 +33,8 @@ export async function subscribeRooms(workspace: ConnectedWorkspace): Promise<voi
 }
 
 export function unsubscribeRooms(): void {
-	roomsSubscription?.stop();
+	roomsSubscription?.rooms.stop();
+	roomsSubscription?.listening.stop();
 	roomsSubscription = null;
 }
 

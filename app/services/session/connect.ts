@@ -51,7 +51,7 @@ function listen(workspace: ConnectedWorkspace): () => void {
 		})
 	];
 	return () => {
-		for (const handle of handles) handle.then(({ stop }) => stop(), log);
+		for (const handle of handles) handle.stop();
 	};
 }
 

@@ -93,7 +93,7 @@ function listenTo(server: string): void {
 			}
 		});
 	});
-	void hearEvents(client, notificationEvents, server, getStoredLogin(server).id ?? '');
+	hearEvents(client, notificationEvents, server, getStoredLogin(server).id ?? '');
 	client.connect().catch(() => {});
 }
 

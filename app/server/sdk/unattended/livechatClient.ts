@@ -64,15 +64,15 @@ export class LivechatClient extends ApiLivechat {
 		return this.driver.unsubscribeAll();
 	}
 
-	onMessage(...args: Parameters<DDPDriver['onMessage']>): Promise<StreamHandle> {
+	onMessage(...args: Parameters<DDPDriver['onMessage']>): StreamHandle {
 		return this.driver.onMessage(...args);
 	}
 
-	onTyping(...args: Parameters<DDPDriver['onTyping']>): Promise<StreamHandle> {
+	onTyping(...args: Parameters<DDPDriver['onTyping']>): StreamHandle {
 		return this.driver.onTyping(...args);
 	}
 
-	onStreamData(event: string, listener: Listener): Promise<StreamHandle> {
+	onStreamData(event: string, listener: Listener): StreamHandle {
 		return this.driver.onStreamData(event, listener);
 	}
 
