@@ -53,6 +53,8 @@ export class VoiceSession {
 	private iceSetting: unknown;
 	/** There is a new connection, and nobody has signed in on it yet. */
 	private isRenewing = false;
+	/** The request for a call that the workspace may never have heard. */
+	private unheardRequest?: RequestSignal;
 	private isOver = false;
 
 	constructor(
@@ -150,6 +152,7 @@ export class VoiceSession {
 			session.reRegister();
 			const told = await this.applyRestStateSignals();
 			if (signal.aborted || this.isOver) return;
+			this.requestAgain();
 			for (const { callId, busy } of known) {
 				// Over, or taken on another device. A conversation ends only where nothing at all is known of it.
 				if (!told.has(callId) && !(busy && counted.has(callId))) session.ignoreCall(callId);
@@ -282,6 +285,13 @@ export class VoiceSession {
 		if (callId) this.endCall(callId);
 	}
 
+	/** Unless the workspace has told of the call by now. */
+	private requestAgain(): void {
+		const { unheardRequest: request } = this;
+		this.unheardRequest = undefined;
+		if (request && this.session.getCallData(request.callId)) void this.send(request);
+	}
+
 	private tellWhatWaits(): void {
 		this.outbox.resume(callId => this.session.getCallData(callId) !== null);
 	}
@@ -293,7 +303,10 @@ export class VoiceSession {
 		const { ddp } = this.workspace.client;
 		if (this.isRenewing || !isLoginReady()) return;
 		if (!(await ddp.probe())) await ddp.reopenNow();
-		else if (!this.isRenewing) this.tellWhatWaits();
+		else if (!this.isRenewing) {
+			this.tellWhatWaits();
+			this.requestAgain();
+		}
 	}
 
 	private async send(signal: ClientMediaSignal): Promise<void> {
@@ -303,6 +316,11 @@ export class VoiceSession {
 			log(error);
 			this.endSilence().catch(log);
 			if (signal.type !== 'request-call') return;
+			// The next connection may bring it through in time.
+			if (error instanceof Error) {
+				this.unheardRequest = signal;
+				return;
+			}
 			// The call can end only once it has begun, which it does right after this request.
 			await Promise.resolve();
 			this.session.getCallData(signal.callId)?.hangup('signaling-error');
@@ -359,6 +377,8 @@ export class VoiceSession {
 		}
 	}
 }
+
+type RequestSignal = Extract<ClientMediaSignal, { type: 'request-call' }>;
 
 const signalEvents: StreamEvents<VoiceSession> = {
 	stream: 'stream-notify-user',

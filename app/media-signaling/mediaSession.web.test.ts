@@ -248,28 +248,36 @@ test('a call that can’t be placed says why, and bars no other', async () => {
 	await expect(mediaSessionInstance.startCall(bob.userId, 'user')).rejects.toThrow('You are already in a call.');
 });
 
+test('a call that is placed on a dead connection goes through on the next one, once', async () => {
+	await begin();
+	const { client, catchUps } = connectedWorkspace();
+	const call = jest.spyOn(client, 'methodCall').mockRejectedValueOnce(new Error('No answer'));
+	const probe = jest.spyOn(client.ddp, 'probe').mockResolvedValue(false);
+	const reopen = jest.spyOn(client.ddp, 'reopenNow').mockResolvedValue();
+	await mediaSessionInstance.startCall(bob.userId, 'user');
+	await soon(() => reopen.mock.calls.length);
+	expect(bob.calls).toEqual([]);
+	for (const spy of [call, probe, reopen]) spy.mockRestore();
+	for (let count = 0; count < 2; count++) catchUps.begin();
+	await soon(() => bob.calls[0]?.state === 'ringing');
+	expect([workspace.records.voiceCalls.all().length, told()]).toEqual([1, []]);
+});
+
 test('a call that fails on its way says so at once', async () => {
 	await begin();
-	const { ddp } = connectedWorkspace().client;
-	const connected = jest.spyOn(ddp, 'connected', 'get').mockReturnValue(false);
-	await mediaSessionInstance.startCall(bob.userId, 'user');
-	await new Promise(resolve => setTimeout(resolve, 0));
-	expect(told()).toEqual(['There was an issue with the call, try again later.']);
-	connected.mockRestore();
-
 	const carol = await openDevice(workspace, 'carol');
 	carol.close();
 	jest.spyOn(globalThis, 'RTCPeerConnection').mockImplementationOnce(() => {
 		throw new Error('No connection');
 	});
 	await mediaSessionInstance.startCall(carol.userId, 'user');
-	await soon(() => told().length === 2);
-	expect(told()[1]).toBe(told()[0]);
+	await soon(() => told().length);
+	expect(told()).toEqual(['There was an issue with the call, try again later.']);
 
 	const starting = mediaSessionInstance.startCall(bob.userId, 'user');
 	store.dispatch(disconnect());
 	await starting;
-	expect(told()[2]).toBe('Still connecting. Please try again in a moment.');
+	expect(told()[1]).toBe('Still connecting. Please try again in a moment.');
 });
 
 test('a session that can’t be loaded bars none after it', async () => {

@@ -42,7 +42,7 @@ export class CorvaneChatClient extends ApiCorvaneChat {
 		void this.ddp.onStreamData('connecting', (hasBeenSilent: boolean) => {
 			if (!hasBeenSilent) return;
 			this.hasLostRequests = true;
-			this.cleaning = this.client.dropDeadConnections();
+			this.cleaning = this.client.dropDeadConnections(0);
 		});
 	}
 

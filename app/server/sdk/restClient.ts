@@ -91,10 +91,11 @@ class Client {
 	 * For after a network that has failed without a word: connections kept from before look open and are dead, and each
 	 * would swallow a request. Giving up a request closes its connection, so all of them are tried at once. Those that wait
 	 * for an answer have to be let go first: no other request gets through while they hold all there are.
+	 * @param patience How long they may have waited, in milliseconds.
 	 */
-	async dropDeadConnections(): Promise<void> {
+	async dropDeadConnections(patience = SIGN_OF_LIFE_LIMIT): Promise<void> {
 		for (const [waiting, sentAt] of this.unanswered) {
-			if (performance.now() - sentAt > SIGN_OF_LIFE_LIMIT) waiting.abort();
+			if (performance.now() - sentAt > patience) waiting.abort();
 		}
 		const attempt = async () => {
 			const signal = AbortSignal.timeout(SIGN_OF_LIFE_LIMIT);
