@@ -6,17 +6,26 @@ export function setInputText(input: TextInput | null, text: string): void {
 	if (!field) return;
 	chooseDirection(field, text.length);
 	field.value = text;
-	given.set(field, { text, departures: 0 });
+	states.set(field, [text.length]);
 }
 
-interface GivenText {
-	readonly text: string;
-	/** So often the user has gone on from it, and can undo that. Then would follow what stood in the field before it. */
-	departures: number;
-}
+/**
+ * The length of each text that a field has shown since the app itself has last put one there. A browser doesn't tell how much
+ * can be undone, and a step that is undone may have been several.
+ */
+const states = new WeakMap<EventTarget, number[]>();
 
-/** What the app itself has last put into each field. */
-const given = new WeakMap<EventTarget, GivenText>();
+const followChange = (event: Event) => {
+	const { target } = event;
+	const lengths = target && states.get(target);
+	if (!lengths || !(target instanceof HTMLTextAreaElement)) return;
+	const { length } = target.value;
+	const isUndone = event instanceof InputEvent && event.inputType === 'historyUndo';
+	const place = isUndone ? lengths.slice(0, -1).lastIndexOf(length) : -1;
+	if (place < 0) lengths.push(length);
+	else lengths.length = place + 1;
+};
+document.addEventListener('input', followChange, true);
 
 /**
  * In the middle of what the user is writing: they can undo it by itself, and what they have typed before, too. The browser
@@ -65,20 +74,9 @@ document.addEventListener('beforeinput', event => {
 	const { target, data, inputType } = event;
 	if (!(target instanceof HTMLTextAreaElement)) return;
 	chooseDirection(target, target.value.length + (data?.length ?? 0));
-	const known = given.get(target);
-	if (target.value !== known?.text) return;
-	if (inputType !== 'historyUndo') known.departures += 1;
 	// It would put pieces of the text that stood here before into this one.
-	else if (!known.departures) event.preventDefault();
+	if (inputType === 'historyUndo' && states.get(target)?.length === 1) event.preventDefault();
 });
-
-const noteReturn = (event: Event) => {
-	const { target } = event;
-	const isUndone = event instanceof InputEvent && event.inputType === 'historyUndo';
-	const known = target && isUndone && given.get(target);
-	if (known && target instanceof HTMLTextAreaElement && target.value === known.text) known.departures -= 1;
-};
-document.addEventListener('input', noteReturn, true);
 
 /**
  * Where the cursor stands. A page reports no new place for what is pasted from a menu, dictated or corrected, so the field
