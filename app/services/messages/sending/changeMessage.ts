@@ -16,7 +16,7 @@ import { isLoginReady } from '@/server/loginReady';
 import { Silence } from '@/server/sdk/answerLimit';
 import { goingOn } from '../../session/goingOn';
 import { timeOfWriting } from '../../session/serverClock';
-import { inTurn, isAnswer, outgoingFormOf, untilAnswered } from './delivery';
+import { isAnswer, outgoingFormOf, untilAnsweredInTurn } from './delivery';
 import { isMessageGone } from './lostReply';
 import { type ChangedMessage, changedMessages } from './outbox';
 
@@ -31,9 +31,6 @@ interface Edit extends Change {
 	readonly msg: string;
 }
 
-/** For a change whose author has gone on to another workspace, where nobody waits for it. */
-export const PATIENCE = 60_000;
-
 /** Sends the new text, encrypted where the room is. Rejects when the message stays as it was. */
 export async function editMessage(message: Edit, workspace: ConnectedWorkspace): Promise<void> {
 	if (!(await change(message, workspace))) throw new Error(i18n.t('Request_failed'));
@@ -44,20 +41,10 @@ export async function deleteMessage(id: string, rid: string, workspace: Connecte
 	await change({ id, rid, msg: null }, workspace);
 }
 
-async function change({ id, rid, msg }: Change, workspace: ConnectedWorkspace): Promise<boolean> {
-	const { server, database, user } = workspace;
+function change({ id, rid, msg }: Change, workspace: ConnectedWorkspace): Promise<boolean> {
+	const { server, user } = workspace;
 	const wanted = { _id: id, rid, msg, ts: timeOfWriting(server).getTime(), u: { _id: user.id ?? '' } };
-	changedMessages.note(database, wanted);
-	try {
-		const isDone = await carryOut(wanted, workspace);
-		changedMessages.forget(database, wanted);
-		return isDone;
-	} catch (error) {
-		// The next login there takes it up, and tells whoever is back then.
-		if (!workspace.isCurrent()) return true;
-		changedMessages.forget(database, wanted);
-		throw error;
-	}
+	return changedMessages.carryOut(workspace, wanted, () => carryOut(wanted, workspace));
 }
 
 /** For what nobody has heard the answer to. */
@@ -96,16 +83,10 @@ async function isStillMeant({ _id, rid, ts }: ChangedMessage, workspace: Connect
 	throw new Error(i18n.t('Message_not_sent'));
 }
 
-/** A correction of the correction waits for the first one, which would undo it by coming late. */
-async function carryOut({ _id: id, rid, msg }: ChangedMessage, workspace: ConnectedWorkspace): Promise<boolean> {
+function carryOut({ _id: id, rid, msg }: ChangedMessage, workspace: ConnectedWorkspace): Promise<boolean> {
 	// It is encrypted before its turn comes, since whoever goes on to another workspace takes their keys with them.
-	const work = msg === null ? async () => remove(id, rid, workspace) : editing({ id, rid, msg }, workspace);
-	const begun = performance.now();
-	return changedMessages.whileUnderway(workspace, id, () =>
-		inTurn(`${workspace.server} ${rid} ${id}`, async () =>
-			untilAnswered(workspace, await work, () => performance.now() - begun > PATIENCE)
-		)
-	);
+	const ask = msg === null ? () => remove(id, rid, workspace) : editing({ id, rid, msg }, workspace);
+	return changedMessages.whileUnderway(workspace, id, () => untilAnsweredInTurn(workspace, `${rid} ${id}`, ask));
 }
 
 async function editing({ id, rid, msg }: Edit, workspace: ConnectedWorkspace): Promise<() => Promise<boolean>> {

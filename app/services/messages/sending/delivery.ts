@@ -158,7 +158,18 @@ export function outgoingFormOf<Message extends { readonly rid: string; readonly 
 	};
 }
 
-export async function untilAnswered<Reply>(
+/** For what the user does to a message, and may do otherwise right after: coming late, the first would undo the second. */
+export function untilAnsweredInTurn<Reply>(
+	workspace: ConnectedWorkspace,
+	place: string,
+	ask: (() => Promise<Reply>) | Promise<() => Promise<Reply>>
+): Promise<Reply> {
+	const begun = performance.now();
+	const isLate = () => performance.now() - begun > PATIENCE;
+	return inTurn(`${workspace.server} ${place}`, async () => untilAnswered(workspace, await ask, isLate));
+}
+
+async function untilAnswered<Reply>(
 	workspace: ConnectedWorkspace,
 	ask: () => Promise<Reply>,
 	isLate: () => boolean

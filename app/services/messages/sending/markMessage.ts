@@ -5,29 +5,18 @@ import { carriedOut } from '@/server/calls/reply';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { goingOn } from '../../session/goingOn';
 import { timeOfWriting } from '../../session/serverClock';
-import { PATIENCE } from './changeMessage';
-import { inTurn, isAnswer, untilAnswered } from './delivery';
+import { isAnswer, untilAnsweredInTurn } from './delivery';
 import { type Mark, marks } from './outbox';
 
 /** Rejects when the message stays as it was. False when the user has called it off. */
-export async function markMessage(
+export function markMessage(
 	wanted: Pick<Mark, 'messageId' | 'emoji' | 'isWanted'>,
 	workspace: ConnectedWorkspace
 ): Promise<boolean> {
-	const { server, database, user } = workspace;
+	const { server, user } = workspace;
 	const _id = `${wanted.messageId} ${wanted.emoji ?? ''}`;
 	const mark = { ...wanted, _id, ts: timeOfWriting(server).getTime(), u: { _id: user.id ?? '' } };
-	marks.note(database, mark);
-	try {
-		const isDone = await carryOut(mark, workspace);
-		marks.forget(database, mark);
-		return isDone;
-	} catch (error) {
-		// The next login there takes it up.
-		if (!workspace.isCurrent()) return true;
-		marks.forget(database, mark);
-		throw error;
-	}
+	return marks.carryOut(workspace, mark, () => carryOut(mark, workspace));
 }
 
 /** For what nobody has heard the answer to. */
@@ -44,7 +33,6 @@ export async function takeUpMarks(workspace: ConnectedWorkspace): Promise<void> 
 	await Promise.all(marks.leftTo(workspace).map(takeUp));
 }
 
-/** Whoever changes their mind means what they have pressed last. */
 function carryOut(mark: Mark, workspace: ConnectedWorkspace): Promise<boolean> {
 	const { messageId, emoji, isWanted, _id } = mark;
 	const to = goingOn(workspace);
@@ -52,10 +40,5 @@ function carryOut(mark: Mark, workspace: ConnectedWorkspace): Promise<boolean> {
 		carriedOut(
 			emoji === undefined ? toggleStarMessage(messageId, !isWanted, to) : setReaction(emoji, messageId, isWanted, to)
 		);
-	const begun = performance.now();
-	return marks.whileUnderway(workspace, _id, () =>
-		inTurn(`${workspace.server} ${_id}`, () =>
-			untilAnswered(workspace, ask, () => performance.now() - begun > PATIENCE)
-		)
-	);
+	return marks.whileUnderway(workspace, _id, () => untilAnsweredInTurn(workspace, _id, ask));
 }

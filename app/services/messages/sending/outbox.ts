@@ -1,7 +1,7 @@
 /**
  * What the user has done to messages, and the workspace may not have yet: those that they have written, what they have made
- * of others, and what they have put on them. Each is noted in the very moment of the press, so that even a page that closes right after loses none; the
- * next login takes up what nobody has brought to the workspace.
+ * of others, and what they have put on them. Each is noted in the very moment of the press, so that even a page that closes
+ * right after loses none; the next login takes up what nobody has brought to the workspace.
  */
 import * as v from 'valibot';
 import { dropNoteWhenStored, findNotes, readNote, removeNote, writeNote } from '@/database/notes';
@@ -65,6 +65,22 @@ class Outbox<Kept extends Entry> {
 	/** Of one message the last entry counts. */
 	note(database: WorkspaceDatabase, entry: Kept): void {
 		writeNote(database, this.nameOf(entry), JSON.stringify(entry));
+	}
+
+	/** Notes it until this work has brought it to the workspace. Rejects when the workspace has refused. */
+	async carryOut(workspace: ConnectedWorkspace, entry: Kept, work: () => Promise<boolean>): Promise<boolean> {
+		const { database } = workspace;
+		this.note(database, entry);
+		try {
+			const isDone = await work();
+			this.forget(database, entry);
+			return isDone;
+		} catch (error) {
+			// The next login there takes it up, and tells whoever is back then.
+			if (!workspace.isCurrent()) return true;
+			this.forget(database, entry);
+			throw error;
+		}
 	}
 
 	/** To be called when the database holds what has become of it. */
