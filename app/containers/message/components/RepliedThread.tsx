@@ -1,9 +1,9 @@
-import { useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { CustomIcon } from '@/containers/CustomIcon';
 import { MarkdownPreview } from '@/containers/markdown';
 import { useFetchThreadName } from '@/containers/room/roomStore';
 import i18n from '@/i18n';
+import { useAnswer } from '@/lib/react/useAnswer';
 import { isLayoutRTL } from '@/platform/window/layoutDirection';
 import { useTheme } from '@/theme/ThemeContext';
 import { useIsEncrypted, useRepliedThreadData } from '../messageStore';
@@ -40,22 +40,7 @@ function useThreadName(): string | null | undefined {
 	const { tmid, tmsg, id } = useRepliedThreadData();
 	const isEncrypted = useIsEncrypted();
 	const fetchThreadName = useFetchThreadName();
-	const [fetched, setFetched] = useState<string | null>();
 	const known = isEncrypted ? i18n.t('Encrypted_message') : tmsg;
-
-	useEffect(() => {
-		if (known || !tmid || !fetchThreadName) return;
-		let isOutdated = false;
-		fetchThreadName(tmid, id).then(
-			name => isOutdated || setFetched(name),
-			// The replies are readable without it.
-			() => undefined
-		);
-		return () => {
-			isOutdated = true;
-			setFetched(undefined);
-		};
-	}, [known, tmid, id, fetchThreadName]);
-
+	const fetched = useAnswer(() => !known && tmid && fetchThreadName?.(tmid, id), [known, tmid, id, fetchThreadName]);
 	return known || fetched;
 }

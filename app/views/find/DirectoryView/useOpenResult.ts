@@ -2,16 +2,13 @@ import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import { tellFailure } from '@/helpers/alerts';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
 import { coverWhenLate } from '@/lib/signals/loadingOverlay';
-import { useDebounce } from '@/lib/waits/debounce';
+import { useOpenOnce } from '@/lib/waits/useOpenOnce';
 import { type DirectoryEntry, getRoomByTypeAndName, getRoomInfo } from '@/server/calls/rooms';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { useWorkspace } from '@/server/useWorkspace';
 import { goRoom, type RoomItem } from '@/services/rooms/goRoom';
 import { SubscriptionType } from '@/store/enums';
 import type { DirectoryType } from './useDirectorySearch';
-
-/** How long further taps are dropped after one, in milliseconds. */
-const TAP_PAUSE = 1000;
 
 /** Opens the conversation with a person, or a room, whether the user belongs to it or not. */
 export function useOpenResult(type: DirectoryType): (entry: DirectoryEntry) => void {
@@ -27,7 +24,7 @@ export function useOpenResult(type: DirectoryType): (entry: DirectoryEntry) => v
 			tellFailure(error);
 		}
 	}
-	return useDebounce(open, TAP_PAUSE, { leading: true, trailing: false });
+	return useOpenOnce(open);
 }
 
 const personToWriteTo = ({ username }: DirectoryEntry): RoomItem => ({

@@ -4,15 +4,12 @@ import i18n from '@/i18n';
 import log, { events, logEvent } from '@/lib/log';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
 import { coverWhenLate } from '@/lib/signals/loadingOverlay';
-import { useDebounce } from '@/lib/waits/debounce';
+import { useOpenOnce } from '@/lib/waits/useOpenOnce';
 import { getRoomInfo } from '@/server/calls/rooms';
 import { useWorkspace } from '@/server/useWorkspace';
 import { goRoom } from '@/services/rooms/goRoom';
 import { toCallFailure } from '@/store/callFailure';
 import type { ListedTeamRoom } from './useTeamRooms';
-
-/** How long further taps are dropped after one, in milliseconds. */
-const TAP_PAUSE = 1000;
 
 /** Opens a room as the workspace has it now: the user may not belong to it. */
 export function useOpenRoom(onRefused: () => void): (room: ListedTeamRoom) => void {
@@ -39,5 +36,5 @@ export function useOpenRoom(onRefused: () => void): (room: ListedTeamRoom) => vo
 		}
 	}
 
-	return useDebounce(open, TAP_PAUSE, { leading: true, trailing: false });
+	return useOpenOnce(open);
 }

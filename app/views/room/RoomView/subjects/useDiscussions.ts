@@ -1,11 +1,11 @@
 import { tellFailure } from '@/helpers/alerts';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
 import { coverWhenLate } from '@/lib/signals/loadingOverlay';
+import { useOpenOnce } from '@/lib/waits/useOpenOnce';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { getRoomInfo } from '@/services/messages/lookups';
 import { goRoom } from '@/services/rooms/goRoom';
 import type { RoomHandlers } from './RoomHandlers';
-import { useOpenOnce } from './useOpenOnce';
 
 /** The way to another room. It answers whether there is such a room for the user. */
 export function useNavToRoom() {

@@ -1,20 +1,17 @@
 import { useEffect } from 'react';
 import { getThreadById } from '@/database/lookups/messages';
-import { tellFailure } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import { E2E_MESSAGE_TYPE, E2E_STATUS } from '@/lib/e2eConstants';
 import log from '@/lib/log';
 import { ROOM, useAppNavigation } from '@/lib/navigation/navigationService';
-import { showToast } from '@/lib/signals/toast';
-import { toggleFollowMessage } from '@/server/calls/messages';
-import { carriedOut } from '@/server/calls/reply';
+import { useOpenOnce } from '@/lib/waits/useOpenOnce';
 import { isDeleted } from '@/services/messages/deletedMessages';
 import { tellOfLostThreads } from '@/services/messages/threads/lostThreads';
 import { makeThreadName } from '@/services/messages/threads/makeThreadName';
 import { getThreadName } from '@/services/messages/threads/threads';
+import { toggleFollowThread } from '@/services/messages/threads/toggleFollowThread';
 import type { RoomScreen } from '../useRoomScreen';
 import type { RoomHandlers } from './RoomHandlers';
-import { useOpenOnce } from './useOpenOnce';
 
 /** A thread takes a moment to open. */
 const OPENING_TIME = 300;
@@ -67,15 +64,6 @@ export function useThreads(screen: RoomScreen): RoomHandlers {
 	const onThreadPress = useOpenOnce((item: ThreadTarget) => navToThread(item).catch(log));
 	useEffect(() => () => void tellOfLostThreads(rid, workspace), [rid, workspace]);
 
-	async function toggleFollowThread(isFollowing: boolean, tmid: string): Promise<void> {
-		try {
-			const isDone = await carriedOut(toggleFollowMessage(tmid, !isFollowing, workspace));
-			if (isDone) showToast(i18n.t(isFollowing ? 'Unfollowed_thread' : 'Following_thread'));
-		} catch (error) {
-			tellFailure(error);
-		}
-	}
-
 	async function fetchThreadName(tmid: string, messageId: string): Promise<string | undefined> {
 		const head = await getThreadById(tmid, workspace.database);
 		return head?.t === 'rm' || isDeleted(workspace.database, tmid)
@@ -83,5 +71,9 @@ export function useThreads(screen: RoomScreen): RoomHandlers {
 			: getThreadName(rid, tmid, messageId, workspace);
 	}
 
-	return { onThreadPress, toggleFollowThread, fetchThreadName };
+	return {
+		onThreadPress,
+		toggleFollowThread: (isFollowing, tmid) => toggleFollowThread(isFollowing, tmid, workspace),
+		fetchThreadName
+	};
 }

@@ -1,4 +1,4 @@
-import { useDebounce } from '@/lib/waits/debounce';
+import { useDebounce } from './debounce';
 
 /** In milliseconds. */
 const OPENING = 1000;
