@@ -14,7 +14,6 @@ import { untilSessionIsTakenUp } from './loginReady';
 import type { AppClient } from './sdk/client';
 import { BRIEF_PATIENCE, LONG_PATIENCE } from './sdk/pauses';
 import type { Params } from './sdk/restClient';
-import type { Subscription } from './sdk/socket';
 
 export interface GetOptions {
 	readonly signal?: AbortSignal;
@@ -128,10 +127,6 @@ export abstract class ServerCalls {
 		const { pauses } = this.clientOfNow();
 		const post = this.posting(`method.call/${method}`, body);
 		return withSecondFactor(answer => pauses.heed(method, BRIEF_PATIENCE, async () => resultOf(await post(answer))));
-	}
-
-	async subscribe(stream: string, key: string, ...args: unknown[]): Promise<Subscription | undefined> {
-		return this.clientOfNow().subscribe(stream, key, ...args);
 	}
 
 	/** Stays with the client of this moment: a code must not reach the workspace that the user has switched to. */

@@ -23,7 +23,7 @@ test('a table brings its events, checked and once each, however often it is foll
 	expect(traffic.named('stream-notify-logged').map(({ given }) => (given as string[])[0])).toEqual(['department/one']);
 
 	const publish = (name: string, at: unknown) => records.streams.publish('stream-notify-logged', name, { at });
-	await current.subscribe('stream-notify-logged', 'constructor');
+	await current.client.subscribe('stream-notify-logged', 'constructor');
 	for (const name of ['constructor', 'department/one']) publish(name, 'never');
 	publish('department/one', new Date(5));
 	await waitFor(() => expect(heard.mock.calls).toEqual([[new Date(5), current]]));

@@ -31,6 +31,10 @@ export function codeOf(failure: unknown): unknown {
 	return data ? (data.errorType ?? data.error) : error;
 }
 
+/** Whether what was asked about isn't there, or not for this user. */
+export const isNotFound = (failure: unknown): boolean =>
+	[400, 403, 404].includes(Number(toCallFailure(failure).status));
+
 /** Whether asking again would change nothing. A server may also have had too much to do, or given up waiting. */
 export function isRefusal(failure: unknown): boolean {
 	const { status, data } = toCallFailure(failure);

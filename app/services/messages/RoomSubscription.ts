@@ -209,13 +209,14 @@ export class RoomSubscription {
 
 	/** Before the login the workspace would refuse them. After a reconnect the client asks for them again by itself. */
 	private async subscribeStreams() {
-		const { rid, workspace } = this;
-		if (!isLoginReady()) hurrySession(workspace.client);
+		const { rid } = this;
+		const { client } = this.workspace;
+		if (!isLoginReady()) hurrySession(client);
 		if (!(await waitForLoginReady(AS_LONG_AS_IT_TAKES, this.ending.signal))) return [];
 		try {
 			return await Promise.all([
-				workspace.subscribe('stream-room-messages', rid, rid),
-				...keysOf(roomEvents, this, rid).map(key => workspace.subscribe(roomEvents.stream, key, rid))
+				client.subscribe('stream-room-messages', rid, rid),
+				...keysOf(roomEvents, this, rid).map(key => client.subscribe(roomEvents.stream, key, rid))
 			]);
 		} catch (error) {
 			log(error);

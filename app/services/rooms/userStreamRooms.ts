@@ -11,7 +11,7 @@ import { retryDelay } from '@/lib/waits/retryDelay';
 import { whenIdle } from '@/platform/whenIdle';
 import { getRoomInfo, type ServerRoom, type ServerSubscription } from '@/server/calls/rooms';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
-import { toCallFailure } from '@/store/callFailure';
+import { isNotFound } from '@/store/callFailure';
 import { SubscriptionType } from '@/store/enums';
 import { isBeingRead, NOTHING_UNREAD, noteReading } from '../messages/readMessages';
 import { forgetBegun } from '../messages/sending/begun';
@@ -189,7 +189,7 @@ export class UserStreamRooms {
 				if (room && !this.isStopped) this.changeRoom(room);
 			} catch (error) {
 				// Whoever may not know the room is told so each time.
-				if (![400, 403, 404].includes(Number(toCallFailure(error).status))) missed.push(rid);
+				if (!isNotFound(error)) missed.push(rid);
 			}
 		}
 		// No later sync would bring a room that doesn't change.

@@ -12,7 +12,7 @@ import { pushModule } from '@/platform/pushModules';
 import { createClient } from '@/server/createClient';
 import { loginHeaders } from '@/server/httpIdentity';
 import { requestHeaders } from '@/server/sdk/settings';
-import { toCallFailure } from '@/store/callFailure';
+import { isRefusal } from '@/store/callFailure';
 import { takePushToken } from './push';
 import { findOtherAddress, getStoredLogin, isSignedInTo } from './storedSession';
 
@@ -88,8 +88,7 @@ async function answered(request: Promise<unknown>): Promise<void> {
 	try {
 		await request;
 	} catch (error) {
-		const status = Number(toCallFailure(error).status);
-		if (!(status >= 400 && status < 500) || status === 429) throw error;
+		if (!isRefusal(error)) throw error;
 	}
 }
 
