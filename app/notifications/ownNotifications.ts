@@ -3,6 +3,8 @@ import { E2E_MESSAGE_TYPE } from '@/lib/e2eConstants';
 import log from '@/lib/log';
 import EventEmitter from '@/lib/signals/EventEmitter';
 import { dismissNotification, showNotification } from '@/platform/push';
+import { hasFocus } from '@/platform/window/appState';
+import { isInSight } from '@/services/messages/readingOlder';
 import { INAPP_NOTIFICATION_EMITTER, type InAppNotificationEvent } from '@/services/rooms/inAppNotification';
 import { isLockOpen } from '@/services/session/localAuthentication';
 import { sendsPushes } from '@/services/session/push';
@@ -18,13 +20,18 @@ export const MESSAGE_CATEGORY = 'MESSAGE';
  */
 export function showOwnNotifications(): void {
 	EventEmitter.addEventListener(INAPP_NOTIFICATION_EMITTER, notification => {
-		const { app, server } = store.getState();
-		const host = notification.server ?? server.server;
-		if ((app.background || !isLockOpen()) && !isPushed(notification, host)) show(notification, host).catch(log);
+		const host = notification.server ?? store.getState().server.server;
+		if (isOverlooked(notification) && !isPushed(notification, host)) show(notification, host).catch(log);
 	});
 	EventEmitter.addEventListener('ROOM_READ', ({ server, rid }) => dismissFrom(tagOf(server, rid)));
 	// Somebody else may look at the device by then.
 	EventEmitter.addEventListener('WORKSPACE_LEFT', dismissFrom);
+}
+
+function isOverlooked({ server, payload }: InAppNotificationEvent): boolean {
+	if (store.getState().app.background || !isLockOpen()) return true;
+	// Whoever works in another window still sees the open room, but hardly what shows for three seconds.
+	return !hasFocus() && !(payload && !server && isInSight(payload.rid, payload.tmid));
 }
 
 const shown = new Set<string>();

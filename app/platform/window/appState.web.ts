@@ -5,6 +5,8 @@ export function getAppState(): AppStateName {
 	return document.visibilityState === 'hidden' ? 'background' : 'active';
 }
 
+export const hasFocus = (): boolean => document.hasFocus();
+
 export function onAppStateChange(listener: (state: AppStateName) => void): () => void {
 	const report = () => listener(getAppState());
 	document.addEventListener('visibilitychange', report);

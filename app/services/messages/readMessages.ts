@@ -21,10 +21,9 @@ import { askAboutRoom } from '@/server/calls/uploads';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { keptFor } from '@/server/keptFor';
 import { isRefusal } from '@/store/callFailure';
-import { store } from '@/store/holder';
 import { goingOn, mayGoOn, sessionOfNow } from '../session/goingOn';
 import { knownServerTime } from '../session/serverClock';
-import { isReadingOlder } from './readingOlder';
+import { isInSight } from './readingOlder';
 import { messagesStatus } from './status';
 import { isSeen } from './whenSeen';
 
@@ -149,8 +148,7 @@ export async function markUnreadFrom(
 	await changeRow(workspace.database.get(SUBSCRIPTIONS_TABLE), rid, { ls: message.ts }).catch(log);
 }
 
-const isLookedAt = (rid: string): boolean =>
-	store.getState().room.subscribedRoom === rid && !isRoomCovered(rid) && !isReadingOlder(rid) && isSeen();
+const isLookedAt = (rid: string): boolean => isInSight(rid) && isSeen();
 
 /** The workspace will be told that the user has seen what it still counts as unread. */
 export function isBeingRead(rid: string, workspace: ConnectedWorkspace): boolean {
