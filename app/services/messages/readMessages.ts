@@ -211,11 +211,12 @@ function stopTelling(reading: Reading | undefined): void {
 /** What has come in since brings a reading of its own, if the user is still there. */
 async function markRead(rid: string, seen: number, telling: Telling, workspace: ConnectedWorkspace): Promise<void> {
 	if (!(await findReadable(rid, workspace))) return;
+	const [, before] = readingOf(rid, workspace).ends;
 	await toggleReadStatus(false, rid, false, goingOn(workspace, { patience: 0 }));
 	const told = timeIn(workspace);
 	const isLeft = () => readingsIn(workspace).get(rid)?.telling === telling && !isLookedAt(rid);
 	if (workspace.isCurrent() && isLeft()) {
-		workspace.later(TOLD_BY, () => isLeft() && keepUnseen(rid, { seen, told }, workspace).catch(log));
+		workspace.later(TOLD_BY, () => isLeft() && keepUnseen(rid, { seen, before, told }, workspace).catch(log));
 	}
 	if ((await timeOfNewest(rid, workspace)) <= seen) await showRead(rid, workspace);
 }
@@ -226,13 +227,15 @@ async function markRead(rid: string, seen: number, telling: Telling, workspace: 
  */
 async function keepUnseen(
 	rid: string,
-	{ seen, told }: { readonly seen: number; readonly told: number },
+	{ seen, before, told }: { readonly seen: number; readonly before: number; readonly told: number },
 	workspace: ConnectedWorkspace
 ): Promise<void> {
 	const { lastMessage, alert } = (await findReadable(rid, workspace)) ?? {};
 	const { _id, ts, t, u } = lastMessage ?? {};
-	const [readBefore] = readingOf(rid, workspace).ends;
-	const isSwept = toTime(ts) > Math.max(seen, readBefore) && toTime(ts) <= told;
+	const [readBefore, readLast] = readingOf(rid, workspace).ends;
+	// The workspace's own time of this reading is exact, but after another one elsewhere it isn't known which is which.
+	const end = readBefore === before ? readLast : told;
+	const isSwept = toTime(ts) > Math.max(seen, readBefore) && toTime(ts) <= end;
 	const isNews = _id && isSwept && (!t || t === E2E_MESSAGE_TYPE) && u?._id !== workspace.user.id;
 	if (isNews && !alert) await markAsUnread({ messageId: _id }, workspace);
 }
