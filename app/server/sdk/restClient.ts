@@ -58,6 +58,8 @@ class Client {
 	private ownHeaders: HeaderFields = {};
 	/** Requests that may be sent again and have heard nothing yet, with their times of sending. */
 	private readonly unanswered = new Map<AbortController, number>();
+	/** Ends when no connection kept from before is dead. */
+	private cleaning?: Promise<unknown>;
 
 	constructor({ host = 'http://localhost:3000' }: { readonly host?: string } = {}) {
 		this.host = host;
@@ -89,21 +91,22 @@ class Client {
 
 	/**
 	 * For after a network that has failed without a word: connections kept from before look open and are dead, and each
-	 * would swallow a request. Giving up a request closes its connection, so all of them are tried at once. Those that wait
-	 * for an answer have to be let go first: no other request gets through while they hold all there are.
-	 * @param patience How long they may have waited, in milliseconds.
+	 * would swallow a request. Giving up a request closes its connection, so all of them are tried at once. What waits for an
+	 * answer makes room until then: no other request gets through while it holds all the connections there are.
+	 * @param patience How long that may have waited, in milliseconds.
 	 */
 	async dropDeadConnections(patience = SIGN_OF_LIFE_LIMIT): Promise<void> {
-		for (const [waiting, sentAt] of this.unanswered) {
-			if (performance.now() - sentAt > patience) waiting.abort();
-		}
 		const attempt = async () => {
 			const signal = AbortSignal.timeout(SIGN_OF_LIFE_LIMIT);
 			// Requests for something that may be kept would wait for one another.
 			const options: RequestInit = { cache: 'no-store', headers: requestHeaders(this.host), signal };
 			await (await fetch(`${this.host}/api/info`, options)).text();
 		};
-		await Promise.allSettled(Array.from({ length: KEPT_CONNECTIONS }, attempt));
+		for (const [waiting, sentAt] of this.unanswered) {
+			if (performance.now() - sentAt > patience) waiting.abort();
+		}
+		this.cleaning = Promise.allSettled(Array.from({ length: KEPT_CONNECTIONS }, attempt));
+		await this.cleaning;
 	}
 
 	private address(endpoint: string, version = 'v1'): string {
@@ -133,6 +136,7 @@ class Client {
 				return await ask(address, { ...request, signals: [...signals, waiting.signal] }, read);
 			} catch (error) {
 				if (!waiting.signal.aborted || signals.some(signal => signal?.aborted)) throw error;
+				await this.cleaning;
 			} finally {
 				this.unanswered.delete(waiting);
 			}
