@@ -1,4 +1,5 @@
 /** What an agent does with a customer's chat, besides answering and closing it. */
+import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import type { RoomFields } from '@/database/models/workspace/Subscription';
 import { showConfirmationAlert } from '@/helpers/alerts';
 import i18n from '@/i18n';
@@ -11,12 +12,19 @@ import { goToRoomsList } from './goRoom';
 import { tellUnlessGone } from './tellUnlessGone';
 import { mayPartWithChat } from './undelivered';
 
+/** Nobody is put on hold who waits for an answer. */
+export const isAnswered = ({ lastMessage }: RoomFields<'lastMessage'>): boolean =>
+	!!lastMessage?.u && !lastMessage.token;
+
 /** Both ask first, and say so when they fail. */
 export function useLivechatActions({ rid, departmentId }: RoomFields<'departmentId'> & { readonly rid: string }) {
 	async function hold(): Promise<void> {
 		const workspace = connectedWorkspace();
 		const screen = screenInFront();
 		try {
+			const chat = await getSubscriptionByRoomId(rid, workspace.database);
+			// The customer may have written while the agent was asked.
+			if (chat && !isAnswered(chat)) return;
 			if (wasDone(await onHoldLivechat(rid, workspace)) && screen.isFocused()) goToRoomsList();
 		} catch (error) {
 			await tellUnlessGone(error, rid, workspace);

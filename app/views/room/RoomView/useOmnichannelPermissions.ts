@@ -3,6 +3,7 @@ import { useAnswer } from '@/lib/react/useAnswer';
 import { getRoutingConfig } from '@/server/calls/livechat';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { useWorkspace } from '@/server/useWorkspace';
+import { isAnswered } from '@/services/rooms/useLivechatActions';
 import { usePermissions } from '@/services/workspace/usePermissions';
 import { SubscriptionType } from '@/store/enums';
 import { useSetting } from '@/store/useSetting';
@@ -19,10 +20,8 @@ export function useOmnichannelPermissions({ rid, t }: Room): OmnichannelPermissi
 	const [canForwardGuest, canViewCannedResponse] = usePermissions(PERMISSIONS, isLivechat ? rid : undefined);
 	const canReturnQueue = useCanReturnQueue(isLivechat);
 	const mayHold = useSetting('Livechat_allow_manual_on_hold');
-	const { lastMessage, onHold } = useStoredRoom(isLivechat ? rid : undefined, LAST_MESSAGE) ?? {};
-	// The customer must not be left without an answer.
-	const isAnswered = !!lastMessage?.u && !lastMessage.token;
-	const canPlaceLivechatOnHold = !!mayHold && isAnswered && !onHold;
+	const chat = useStoredRoom(isLivechat ? rid : undefined, LAST_MESSAGE);
+	const canPlaceLivechatOnHold = !!mayHold && !!chat && isAnswered(chat) && !chat.onHold;
 	return useMemo(
 		() => (isLivechat ? { canForwardGuest, canViewCannedResponse, canReturnQueue, canPlaceLivechatOnHold } : {}),
 		[isLivechat, canForwardGuest, canViewCannedResponse, canReturnQueue, canPlaceLivechatOnHold]
