@@ -213,9 +213,12 @@ describe('a connection that ends', () => {
 
 	test('in silence is found out by its pings', async () => {
 		let isDead = false;
-		const [socket, peer] = await connectTo(() => (isDead ? SILENCE : undefined), { reopen: 1, timeout: 300 });
+		const [socket, peer] = await connectTo(() => (isDead ? SILENCE : undefined), { reopen: 1, timeout: 1000 });
 		isDead = true;
+		const begun = Date.now();
 		await next(socket, 'connecting');
+		// Nothing has gone out on it for longer than two pings.
+		expect(Date.now() - begun).toBeLessThan(2900);
 		isDead = false;
 		await expect(socket.call('anything')).resolves.toBe(true);
 		expect(peer.connections.length).toBeGreaterThan(1);

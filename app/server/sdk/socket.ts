@@ -240,6 +240,8 @@ export class Socket extends Emitter {
 			// The device has slept meanwhile, and networks forget connections without a word.
 			if (!this.alive()) return void this.checkAfterSleep();
 			const sentAt = Date.now();
+			// From then on it counts as lost, and nothing goes out on it.
+			const end = this.lastPing + 2 * this.config.ping + 1;
 			const answered = () => {
 				const duration = Date.now() - sentAt;
 				// Otherwise the device has slept meanwhile.
@@ -252,7 +254,7 @@ export class Socket extends Emitter {
 				if (!this.alive()) this.reopen();
 				// The server may be heard again before that, and the connection then stays.
 				this.ping();
-			}, 2 * this.config.ping);
+			}, end - sentAt);
 			this.write({ msg: 'ping' });
 		}, this.config.ping);
 	}
