@@ -1,5 +1,6 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import { manyRooms } from '../workspace/records/large';
+import { named } from '../workspace/records/seeding';
 import { placeOf, roomRow, signInTo } from './client';
 import { expect, openWorkspace, test } from './fixtures';
 
@@ -14,23 +15,49 @@ test('the list follows what happens in the rooms', async ({ client: page, worksp
 	await expect(roomRow(page, 'writing-guide')).toHaveCount(1);
 });
 
+/** To the right, or with a negative distance to the left. */
+async function swipe(row: Locator, distance: number): Promise<void> {
+	const { x, y, width } = await placeOf(row);
+	const from = distance > 0 ? x + 20 : x + width - 20;
+	const { mouse } = row.page();
+	await mouse.move(from, y + 30);
+	await mouse.down();
+	await mouse.move(from + distance, y + 30, { steps: 10 });
+	await mouse.up();
+}
+
 test('a swipe marks a room as read or hides it', async ({ client: page, workspace }) => {
 	await signInTo(page, workspace, 'alice');
 	await expect(roomRow(page, 'design').getByTestId('unread-badge-1')).toBeVisible();
-	const { x, y, width } = await placeOf(roomRow(page, 'design'));
-	const swipe = async (from: number, distance: number) => {
-		await page.mouse.move(from, y + 30);
-		await page.mouse.down();
-		await page.mouse.move(from + distance, y + 30, { steps: 10 });
-		await page.mouse.up();
-	};
-	await swipe(x + 20, 230);
+	await swipe(roomRow(page, 'design'), 230);
 	await expect(roomRow(page, 'design').getByTestId('unread-badge-1')).toHaveCount(0);
-	await swipe(x + width - 20, -230);
+	await swipe(roomRow(page, 'design'), -230);
 	await expect(roomRow(page, 'design')).toHaveCount(0);
 	await page.reload();
 	await roomRow(page, 'general').waitFor();
 	await expect(roomRow(page, 'design')).toHaveCount(0);
+});
+
+test('the row of the open room leads back from a thread, and reads what was marked as unread', async ({
+	client: page
+}, { project }) => {
+	test.skip(project.name === 'phone', 'Nothing lies beside the open room');
+	const messages = [
+		{ from: 'bob', text: 'Which tea?', replies: [{ from: 'bob', text: 'Green?' }] },
+		{ from: 'bob', text: 'With milk' }
+	];
+	const workspace = await openWorkspace({ rooms: [{ _id: 'tea', name: 'tea', members: ['alice', 'bob'], messages }] });
+	const isUnread = () => workspace.records.rooms.subscription(named(workspace.records, 'alice'), 'tea')?.alert;
+	await signInTo(page, workspace, 'alice');
+	await roomRow(page, 'tea').click();
+	await page.getByText('View thread').first().click();
+	await expect(page.getByPlaceholder('Add thread reply')).toBeVisible();
+	await expect.poll(isUnread).toBe(false);
+	await swipe(roomRow(page, 'tea'), 230);
+	await expect.poll(isUnread).toBe(true);
+	await roomRow(page, 'tea').click();
+	await expect(page.getByTestId('room-view-title-tea')).toBeVisible();
+	await expect.poll(isUnread).toBe(false);
 });
 
 test('the title leads to the other workspaces', async ({ client: page, workspace }) => {

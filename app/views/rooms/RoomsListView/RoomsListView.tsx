@@ -10,7 +10,7 @@ import { useRowLook } from '@/containers/RoomItem/useRowLook';
 import { useMasterDetail } from '@/helpers/masterDetail';
 import i18n from '@/i18n';
 import log, { events, logEvent } from '@/lib/log';
-import { useAppNavigation } from '@/lib/navigation/navigationService';
+import { isRoomCovered, useAppNavigation } from '@/lib/navigation/navigationService';
 import { isTablet } from '@/platform/device';
 import { Box } from '@/platform/elements/Box';
 import { RefreshControl } from '@/platform/lists/RefreshControl';
@@ -20,7 +20,6 @@ import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { readAgain } from '@/services/messages/readMessages';
 import { goRoom } from '@/services/rooms/goRoom';
 import { roomsRequest } from '@/store/actions/rooms';
-import { store } from '@/store/holder';
 import { getUserSelector } from '@/store/selectors';
 import { useAppSelector } from '@/store/useAppSelector';
 import { useResponsiveLayout } from '@/theme/responsiveLayout';
@@ -176,11 +175,9 @@ function useOpenRoom(meant: (room: ListedRoom) => ListedRoom | undefined): (room
 		pressed => {
 			const room = meant(pressed);
 			if (!room || !navigation.isFocused()) return;
-			// Also by a second tap while the first one's screen slides in.
-			if (store.getState().room.subscribedRoom === room.rid) {
-				void readAgain(room.rid, connectedWorkspace());
-				return;
-			}
+			void readAgain(room.rid, connectedWorkspace());
+			// A second tap may come while the first one's screen slides in.
+			if (!isRoomCovered(room.rid)) return;
 			logEvent(events.RL_GO_ROOM);
 			stopSearch();
 			goRoom({ item: room }).catch(log);
