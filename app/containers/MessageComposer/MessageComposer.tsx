@@ -1,18 +1,10 @@
-import {
-	type ReactNode,
-	type Ref,
-	useEffect,
-	useImperativeHandle,
-	useLayoutEffect,
-	useMemo,
-	useRef,
-	useState
-} from 'react';
+import { type ReactNode, type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react';
 import { StyleSheet, type TextInput, View } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue } from 'react-native-reanimated';
 import { useSafeAreaFrame } from 'react-native-safe-area-context';
 import { EmojiPicker } from '@/containers/EmojiPicker';
 import log from '@/lib/log';
+import { useStableHandlers } from '@/lib/react/useStableHandlers';
 import { DrawnAhead } from '@/platform/elements/DrawnAhead';
 import { onBackPress } from '@/platform/input/backButton';
 import { isKeyboardInUse } from '@/platform/input/externalKeyboard';
@@ -181,28 +173,20 @@ function useOperations(
 	const focused = useFocused();
 	const handleSendMessage = useSendMessage(input);
 
-	const latest = useRef({ focused, handleSendMessage, handleEmojiEvent, resetKeyboard });
-	useLayoutEffect(() => {
-		latest.current = { focused, handleSendMessage, handleEmojiEvent, resetKeyboard };
+	return useStableHandlers<MessageInnerContextValue>({
+		sendMessage() {
+			handleSendMessage().catch(log);
+			// Pressed with a hardware keyboard, the send button has the focus, and it goes away with the text.
+			if (focused && !field.current?.isFocused()) field.current?.focus();
+		},
+		onEmojiSelected: emoji => handleEmojiEvent('emojiPressed', emoji),
+		closeEmojiKeyboardAndAction(action, ...params) {
+			resetKeyboard();
+			action?.(...params);
+		},
+		focus: () => input.current?.focus(),
+		takeFocus: () => field.current?.focus()
 	});
-
-	return useMemo(
-		() => ({
-			sendMessage() {
-				latest.current.handleSendMessage().catch(log);
-				// Pressed with a hardware keyboard, the send button has the focus, and it goes away with the text.
-				if (latest.current.focused && !field.current?.isFocused()) field.current?.focus();
-			},
-			onEmojiSelected: emoji => latest.current.handleEmojiEvent('emojiPressed', emoji),
-			closeEmojiKeyboardAndAction(action, ...params) {
-				latest.current.resetKeyboard();
-				action?.(...params);
-			},
-			focus: () => input.current?.focus(),
-			takeFocus: () => field.current?.focus()
-		}),
-		[field, input]
-	);
 }
 
 /** Who uses a keyboard goes on where they were. For others it would only open one. */

@@ -95,6 +95,11 @@ export function useSendMessage(input: RefObject<ComposerInputHandle | null>): ()
 		}
 	};
 
+	/** What couldn't be sent may come back: the user has begun nothing else. */
+	function isFree(): boolean {
+		return !!input.current && !input.current.getText() && !actionStore.getState().action;
+	}
+
 	/** Until it is known what to do with the text, a second press means the same one. */
 	function decide<Answer>(asking: Promise<Answer>): Promise<Answer> {
 		isDeciding.current = true;
@@ -110,7 +115,7 @@ export function useSendMessage(input: RefObject<ComposerInputHandle | null>): ()
 		// Whoever leaves the room from here on doesn't take them back.
 		clearAttachments();
 		const prepare = async () => {
-			if (isEncryptionOff(workspace) && !(await confirmOpenWriting(room, workspace))) return null;
+			if (!(await confirmOpenWriting(room, workspace))) return null;
 			return prepareQuoteMessage(workspace, { text: '', messageIds, tmid });
 		};
 		let links: string | null = null;
@@ -126,8 +131,7 @@ export function useSendMessage(input: RefObject<ComposerInputHandle | null>): ()
 		const onUnsent = (file: ComposerAttachment) => {
 			addAttachments([file]);
 			if (file !== sent[0] || !text) return;
-			const isFree = input.current && !input.current.getText() && !actionStore.getState().action;
-			if (isFree) setQuotesAndText?.(text, messageIds);
+			if (isFree()) setQuotesAndText?.(text, messageIds);
 			else tellUnsentText(text, file.filename ?? '');
 		};
 		const sending = sendAttachments({ attachments: sent, rid: room, tmid, workspace, altTextSupported, msg, onUnsent });
@@ -174,9 +178,8 @@ export function useSendMessage(input: RefObject<ComposerInputHandle | null>): ()
 		} catch (error) {
 			log(error);
 			const isElsewhere = !workspace.isCurrent() && !hasReturned(workspace);
-			const isFree = input.current && !input.current.getText() && !actionStore.getState().action;
 			if (isElsewhere) await keepAsDraft(text);
-			else if (isFree) {
+			else if (isFree()) {
 				showErrorAlert(failureText(error), i18n.t('Oops'));
 				input.current?.setInput(text);
 			} else tellUnsentText(text, failureText(error));
