@@ -2,7 +2,7 @@ import type { NavigationAction, NavigationProp, ParamListBase } from '@react-nav
 import { useEffect, useRef, useState } from 'react';
 import { loadedRow } from '@/database/lookups/loadedRow';
 import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
-import { askToDiscard } from '@/helpers/unsavedForms';
+import { mayDiscard } from '@/helpers/unsavedForms';
 import { guardForm, holdBack, holdsBack, leaveForms } from '@/lib/navigation/leaveGuard';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
 import { currentWorkspace } from '@/server/connectedWorkspace';
@@ -65,7 +65,7 @@ export function useLeaveGuard(isUnsaved: boolean | (() => boolean), { rid, words
 				if (isOpen) holderOf(navigation, event.data.action).dispatch(event.data.action);
 				question.goOn?.();
 			};
-			askToDiscard({ onPress: () => leaveForms(leave) });
+			void mayDiscard().then(isAgreed => isAgreed && leaveForms(leave));
 		});
 		return () => {
 			isOpen = false;

@@ -2,34 +2,20 @@
 import i18n from '@/i18n';
 import { unsavedForms } from '@/lib/navigation/leaveGuard';
 import { ANYWHERE, type AskingScreen } from '@/lib/navigation/navigationService';
-import { showConfirmationAlert } from './alerts';
+import { confirmed } from './alerts';
 
-interface Answers {
-	readonly onPress: () => void;
-	readonly onCancel?: () => void;
-	readonly screen?: AskingScreen;
-}
+/** The user's answer to the question that was asked last. */
+let answered: Promise<boolean> | undefined;
 
-/** Ends with the user's answer to the question that was asked last. */
-let answered: Promise<void> | undefined;
-
-export function askToDiscard({ onPress, onCancel, screen }: Answers): void {
-	answered = new Promise(resolve => {
-		showConfirmationAlert({
-			title: i18n.t('Discard_changes'),
-			message: i18n.t('Discard_changes_description'),
-			confirmationText: i18n.t('Discard'),
-			onPress: () => {
-				resolve();
-				onPress();
-			},
-			onCancel: () => {
-				resolve();
-				onCancel?.();
-			},
-			screen
-		});
+/** Resolves with whether they do without what they have written. */
+export function mayDiscard(screen?: AskingScreen): Promise<boolean> {
+	answered = confirmed({
+		title: i18n.t('Discard_changes'),
+		message: i18n.t('Discard_changes_description'),
+		confirmationText: i18n.t('Discard'),
+		screen
 	});
+	return answered;
 }
 
 let question: Promise<boolean> | undefined;
@@ -51,12 +37,8 @@ async function ask(): Promise<boolean> {
 	await answered;
 	const forms = unsavedForms();
 	if (!forms.length) return true;
-	return new Promise(resolve => {
-		const discard = () => {
-			for (const form of forms) form.letGo();
-			resolve(true);
-		};
-		// They may lie anywhere, and a link may come while another screen opens.
-		askToDiscard({ onPress: discard, onCancel: () => resolve(false), screen: ANYWHERE });
-	});
+	// They may lie anywhere, and a link may come while another screen opens.
+	const isAgreed = await mayDiscard(ANYWHERE);
+	if (isAgreed) for (const form of forms) form.letGo();
+	return isAgreed;
 }

@@ -3,7 +3,7 @@ import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
 import { entryId, type KitAct, type KitContextValue } from '@/containers/UIKit/KitContext';
 import { useLeaveGuard } from '@/containers/useLeaveGuard';
 import { tellFailure } from '@/helpers/alerts';
-import { askToDiscard } from '@/helpers/unsavedForms';
+import { mayDiscard } from '@/helpers/unsavedForms';
 import i18n from '@/i18n';
 import { joinTexts } from '@/i18n/joinTexts';
 import { NavigationService, useAppNavigation, useAppRoute } from '@/lib/navigation/navigationService';
@@ -160,7 +160,9 @@ export function useModalView() {
 	}
 
 	/** Where there is nothing to send, closing is how the app gets the answers. */
-	const cancel = () => (view.submit && isFilled() ? askToDiscard({ onPress: close }) : close());
+	const cancel = async () => {
+		if (!view.submit || !isFilled() || (await mayDiscard())) close();
+	};
 
 	return { data, step, errors, values, isSubmitting: isBusy, action, keep, submit, close: cancel };
 }
