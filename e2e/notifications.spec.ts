@@ -85,7 +85,7 @@ test('what comes in while older messages are read is told of, and stays unread u
 	await page.mouse.wheel(0, -600);
 	await expect(page.getByTestId('nav-jump-to-bottom')).toBeVisible();
 	workspace.say('bob', 'tea', 'Beans are here, @alice');
-	const banner = page.getByRole('button', { name: /tea.*Beans are here/ });
+	const banner = page.getByRole('button', { name: /^tea: .*Beans are here/ });
 	await expect(banner).toBeVisible();
 	// Longer than it takes to read what is seen.
 	await page.waitForTimeout(1000);

@@ -88,13 +88,13 @@ export async function readMessages(rid: string, workspace: ConnectedWorkspace): 
 
 /**
  * The user opens the room once more where it is open already, as by its row beside it. What they have marked as unread
- * there is read at once, or when nothing lies above the room any more.
+ * there is read at once, or when they see its newest messages again.
  */
 export async function readAgain(rid: string, workspace: ConnectedWorkspace): Promise<void> {
 	// Until its messages have come there is nothing to read.
 	if (!readingsIn(workspace).has(rid)) return;
 	beginReading(rid, workspace);
-	await readMessages(rid, workspace);
+	if (isInSight(rid)) await readMessages(rid, workspace);
 }
 
 /** The room is opened, and whatever is unread there will be read. */
