@@ -10,7 +10,7 @@ import { spokenTextOf } from '@/ui-kit/pieces';
 import type { MessageRoomStore } from '../room/roomStore';
 import { languageName } from './languageNames';
 import { isInfoMessage, type MessageItem } from './messageItem';
-import { isEncrypted, isUnread, useInRow } from './messageStore';
+import { isEncrypted, isUnread, useInRow, useOpensThread } from './messageStore';
 import { shownTextOf } from './useMessageText';
 
 export const SHOW_ACTIONS = 'showActions';
@@ -19,8 +19,7 @@ export const useMessageAccessibilityActions = (disabled: boolean): Accessibility
 	disabled ? undefined : [{ name: SHOW_ACTIONS, label: i18n.t('Show_message_actions') }];
 
 export function useMessageAccessibilityHint(): string | undefined {
-	const opensThread = useInRow(({ tlm, tcount }, { isThreadRoom }) => !!tlm && !isThreadRoom && tcount != null);
-	return opensThread ? i18n.t('A11y_press_to_view_thread') : undefined;
+	return useOpensThread() ? i18n.t('A11y_press_to_view_thread') : undefined;
 }
 
 export const useMessageAccessibilityLabel = (): string => labelOf(useInRow(spokenFields));

@@ -95,6 +95,9 @@ export const useContentData = () =>
 		t
 	}));
 export const useIsInfoMessage = () => useMessageField(isInfoMessage);
+/** The row leads to its thread. */
+export const useOpensThread = () =>
+	useInRow(({ tlm, tcount }, { isThreadRoom }) => !!tlm && !isThreadRoom && tcount != null);
 export const useIsOwnMessage = () => useInRow(({ u }, { user }) => !!user?.id && u?._id === user.id);
 export const useMessageIgnored = () => isHidden(useMessageStore());
 export const useRevealIgnored = () => useMessageStore().reveal;

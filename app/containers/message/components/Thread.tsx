@@ -3,17 +3,14 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useMessageUser, useOnThreadPress, useToggleFollowThread } from '@/containers/room/roomStore';
 import i18n from '@/i18n';
 import { useTheme } from '@/theme/ThemeContext';
-import { useInRow, useMessageItem, useReplies, useThreadBadgeColor, useThreadData } from '../messageStore';
+import { useMessageItem, useOpensThread, useReplies, useThreadBadgeColor, useThreadData } from '../messageStore';
 import styles from '../styles';
 import { useMessageText } from '../useMessageText';
 import { MessageActionTouchable } from './MessageActionTouchable';
 import { ThreadDetails } from './ThreadDetails';
 
 /** Leads from the first message of a thread to its replies. */
-export const Thread = memo(() => {
-	const hasThread = useInRow(({ tlm, tcount }, { isThreadRoom }) => !!tlm && !isThreadRoom && tcount != null);
-	return hasThread ? <ThreadLine /> : null;
-});
+export const Thread = memo(() => (useOpensThread() ? <ThreadLine /> : null));
 Thread.displayName = 'Thread';
 
 function ThreadLine() {
