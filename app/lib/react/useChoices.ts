@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 
 /** Told apart by identity: the user may come back to the same value. */
 interface Choice<Value> {
@@ -19,6 +19,8 @@ interface Choices<Value> {
  */
 export function useChoices<Name extends string, Value>(held: { readonly [Key in Name]?: unknown }) {
 	const [known, setKnown] = useState<ReadonlyMap<Name, Choices<Value>>>(new Map());
+	/** Of two that overtake each other on their way the earlier one would count. */
+	const saving = useRef<Promise<unknown>>(Promise.resolve());
 	const choices = new Map([...known].filter(([name, { over }]) => over === held[name]));
 	if (choices.size < known.size) setKnown(choices);
 
@@ -28,7 +30,9 @@ export function useChoices<Name extends string, Value>(held: { readonly [Key in 
 		let isSaved = false;
 		setKnown(now => new Map(now).set(name, { ...now.get(name), over: held[name], shown: choice }));
 		try {
-			isSaved = await save();
+			const turn = saving.current.then(save);
+			saving.current = turn.catch(() => {});
+			isSaved = await turn;
 		} finally {
 			setKnown(now => {
 				const before = now.get(name);

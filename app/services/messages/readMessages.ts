@@ -79,7 +79,8 @@ export async function readMessages(rid: string, workspace: ConnectedWorkspace): 
 	reading.seen = newest;
 	const { telling: last } = reading;
 	const wait = last ? last.begun + TELLING_INTERVAL - performance.now() : 0;
-	if (last && wait > 0) {
+	// Whoever has gone away, or up among older messages, won't see what comes in until then.
+	if (last && wait > 0 && isLookedAt(rid)) {
 		last.next ??= setTimeout(() => tell(rid, workspace), wait);
 		return showRead(rid, workspace).catch(log);
 	}

@@ -71,3 +71,12 @@ test('what the workspace refuses is put back, and said', async () => {
 	await waitFor(() => expect(alert).toHaveBeenCalledTimes(3));
 	expect(isOn('Receive notification')).toBe(true);
 });
+
+test('the last of quick choices counts, however late the first one gets through', async () => {
+	const release = workspace.traffic.holdNext('rooms.saveNotification');
+	for (const _ of 'ab') toggle('Receive notification');
+	await waitFor(() => expect(saved()).toHaveLength(1));
+	release();
+	await waitFor(() => expect(saved()).toEqual([{ disableNotifications: '1' }, { disableNotifications: '0' }]));
+	expect(isOn('Receive notification')).toBe(true);
+});
