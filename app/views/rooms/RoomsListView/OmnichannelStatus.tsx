@@ -5,12 +5,13 @@ import { UnreadBadge } from '@/containers/UnreadBadge';
 import { showConfirmationAlert, tellFailure } from '@/helpers/alerts';
 import { useOpenScreen } from '@/helpers/useOpenScreen';
 import i18n from '@/i18n';
-import { events, logEvent } from '@/lib/log';
+import log, { events, logEvent } from '@/lib/log';
 import { useOneAtATime } from '@/lib/react/useOneAtATime';
 import { changeLivechatStatus } from '@/server/calls/livechat';
 import { carriedOut } from '@/server/calls/reply';
 import { Sdk } from '@/server/service';
 import { isOmnichannelStatusAvailable } from '@/services/omnichannel/queue';
+import { store } from '@/store/holder';
 import { getInquiryQueueSelector, getUserSelector } from '@/store/selectors';
 import { useAppSelector } from '@/store/useAppSelector';
 import sharedStyles from '@/theme/sharedStyles';
@@ -26,7 +27,12 @@ function Duty() {
 	const isAvailable = useAppSelector(state => isOmnichannelStatusAvailable(getUserSelector(state).statusLivechat));
 	const { run } = useOneAtATime();
 	// The switch moves once the workspace says so. Who believes to be off duty would be given customers.
-	const change = () => void run(async () => void (await carriedOut(changeLivechatStatus(Sdk)))).catch(tellFailure);
+	const change = () =>
+		void run(async () => void (await carriedOut(changeLivechatStatus(Sdk)))).catch(error => {
+			const { statusLivechat } = getUserSelector(store.getState());
+			if (isOmnichannelStatusAvailable(statusLivechat) === isAvailable) tellFailure(error);
+			else log(error);
+		});
 
 	function toggle(): void {
 		if (isAvailable) change();
