@@ -180,14 +180,14 @@ function tell(rid: string, workspace: ConnectedWorkspace): Telling {
 			isFirst = false;
 			try {
 				const session = sessionOfNow(workspace);
-				// They have come back, and what they have seen there since counts.
-				if (session !== workspace && readingsIn(session).has(rid)) return;
+				// They have signed out, or have come back, and what they have seen there since counts.
+				if (!mayGoOn(workspace) || (session !== workspace && readingsIn(session).has(rid))) return;
 				if (pause > 0) await sleep(pause, signal);
 				const seen = await newest;
 				// After a wait there may be something new that nobody has seen.
 				if (isPrompt || (await isNewest(seen, rid, workspace))) await markRead(rid, seen, telling, workspace);
 			} catch (error) {
-				if (!isRefusal(error) && mayGoOn(workspace)) throw error;
+				if (!isRefusal(error)) throw error;
 				log(error);
 				reading.seen = NEVER;
 			} finally {
