@@ -63,10 +63,11 @@ export class SignalOutbox {
 
 	/** However long a workspace that has been told too much wants to be left alone. */
 	private async deliverSurely(signal: ClientMediaSignal): Promise<unknown> {
-		const digits = [...this.underWay].filter(([one]) => kindOf(one) === 'digit');
-		const [, earlier] = (kindOf(signal) === 'digit' && digits.at(-1)) || [];
-		// One that overtook another would make it another number.
-		if (earlier) await earlier.catch(error => isLoss(error) && Promise.reject(error));
+		if (kindOf(signal) === 'digit') {
+			const [, earlier] = [...this.underWay].filter(([one]) => kindOf(one) === 'digit').at(-1) ?? [];
+			// One that overtook another would make it another number.
+			await earlier?.catch(error => isLoss(error) && Promise.reject(error));
+		}
 		return this.pauses.heed('stream-notify-user', LONG_PATIENCE, async () => {
 			if (!this.isOpen()) throw new Error(NO_CONNECTION);
 			return this.deliver(signal, 0);
