@@ -50,7 +50,7 @@ export function* rooms(): SagaIterator {
 			continue;
 		}
 
-		const outcome: { sync?: boolean; left?: object; logout?: object } = yield race({
+		const outcome: { sync?: boolean; left?: { readonly type: string }; logout?: object } = yield race({
 			sync: call(handleRoomsRequest, request),
 			left: take([APP_STATE.BACKGROUND, SERVER.SELECT_REQUEST]),
 			logout: take(LOGOUT)
@@ -62,7 +62,9 @@ export function* rooms(): SagaIterator {
 			yield put(roomsFailure(new Error('Nobody is signed in')));
 		}
 		const hasFailed = outcome.sync === false;
-		retry = hasFailed ? retryDelay(retry) : 0;
+		// A page behind others goes on: it tells of what has come in while the connection was lost.
+		const isBehind = outcome.left?.type === APP_STATE.BACKGROUND;
+		retry = hasFailed || isBehind ? retryDelay(retry) : 0;
 		// The user hasn't asked for the next attempt, so it shows no sign of refreshing.
 		if (hasFailed) unfinished = { ...request, params: { allData: false } };
 	}
