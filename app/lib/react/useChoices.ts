@@ -6,23 +6,32 @@ interface Choice<Value> {
 }
 
 interface Choices<Value> {
-	/** What `held` said when the user chose. */
+	/** What `held` said last while the choice was on its way. */
 	readonly over: unknown;
 	readonly shown?: Choice<Value>;
-	/** The latest that was saved. */
+	/** The latest that was saved. The one that is shown is still on its way when it is another. */
 	readonly saved?: Choice<Value>;
 }
 
 /**
- * What the user chooses shows at once, and goes back to what was saved before when it can't be saved. It counts until `held`,
- * what is known of the workspace, says something new under that name, as it also does after a change on another device.
+ * What the user chooses shows at once, and goes back to what was saved before when it can't be saved. Once it is saved it
+ * counts until `held`, what is known of the workspace, says something new under that name, as it also does after a change on
+ * another device.
  */
 export function useChoices<Name extends string, Value>(held: { readonly [Key in Name]?: unknown }) {
 	const [known, setKnown] = useState<ReadonlyMap<Name, Choices<Value>>>(new Map());
 	/** Of two that overtake each other on their way the earlier one would count. */
 	const saving = useRef<Promise<unknown>>(Promise.resolve());
-	const choices = new Map([...known].filter(([name, { over }]) => over === held[name]));
-	if (choices.size < known.size) setKnown(choices);
+	const outdated = [...known].filter(([name, { over }]) => over !== held[name]);
+	if (outdated.length) {
+		const choices = new Map(known);
+		for (const [name, choice] of outdated) {
+			// What is on its way comes after that: the news may be of an earlier choice.
+			if (choice.shown !== choice.saved) choices.set(name, { ...choice, over: held[name] });
+			else choices.delete(name);
+		}
+		setKnown(choices);
+	}
 
 	/** Whether it was saved. */
 	async function choose(name: Name, value: Value, save: () => Promise<boolean>): Promise<boolean> {
@@ -44,5 +53,5 @@ export function useChoices<Name extends string, Value>(held: { readonly [Key in 
 		return isSaved;
 	}
 
-	return { chosen: (name: Name): Value | undefined => choices.get(name)?.shown?.value, choose };
+	return { chosen: (name: Name): Value | undefined => known.get(name)?.shown?.value, choose };
 }

@@ -4,18 +4,19 @@ import { useLatest } from '@/lib/react/useLatest';
 import { useRenewedState } from '@/lib/react/useRenewedState';
 import { wasDone } from '@/server/calls/reply';
 import { type AutoTranslateChange, saveAutoTranslate } from '@/server/calls/translation';
-import { Sdk } from '@/server/service';
+import { useWorkspace } from '@/server/useWorkspace';
 import type { KnownRoom } from '../params';
 
 /** The user's own setting for the room. Another language shows once it is saved. */
 export function useTranslation(room: KnownRoom) {
+	const workspace = useWorkspace();
 	const { chosen, choose } = useChoices<'autoTranslate', boolean>(room);
 	const [language, setLanguage] = useRenewedState(room.autoTranslateLanguage, room.autoTranslateLanguage);
 	const startChoice = useLatest();
 
 	async function save(change: AutoTranslateChange): Promise<boolean> {
 		try {
-			return wasDone(await saveAutoTranslate({ rid: room.rid, ...change }, Sdk));
+			return wasDone(await saveAutoTranslate({ rid: room.rid, ...change }, workspace));
 		} catch {
 			return false;
 		}

@@ -72,11 +72,15 @@ test('what the workspace refuses is put back, and said', async () => {
 	expect(isOn('Receive notification')).toBe(true);
 });
 
-test('the last of quick choices counts, however late the first one gets through', async () => {
-	const release = workspace.traffic.holdNext('rooms.saveNotification');
+test('the last of quick choices counts and stays in sight, however late the first one gets through', async () => {
+	const releases = [...'ab'].map(() => workspace.traffic.holdNext('rooms.saveNotification'));
 	for (const _ of 'ab') toggle('Receive notification');
 	await waitFor(() => expect(saved()).toHaveLength(1));
-	release();
+	releases[0]?.();
 	await waitFor(() => expect(saved()).toEqual([{ disableNotifications: '1' }, { disableNotifications: '0' }]));
+	await changeRow({ disableNotifications: true });
+	expect(isOn('Receive notification')).toBe(true);
+	releases[1]?.();
+	await changeRow({ disableNotifications: false });
 	expect(isOn('Receive notification')).toBe(true);
 });

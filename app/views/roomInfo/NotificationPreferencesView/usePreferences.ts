@@ -3,7 +3,7 @@ import { events, logEvent } from '@/lib/log';
 import { useChoices } from '@/lib/react/useChoices';
 import { wasDone } from '@/server/calls/reply';
 import { saveNotificationSettings } from '@/server/calls/rooms';
-import { Sdk } from '@/server/service';
+import { useWorkspace } from '@/server/useWorkspace';
 import type { KnownRoom } from '../params';
 import { type ListPreference, OPTIONS, type SwitchPreference } from './options';
 
@@ -11,13 +11,14 @@ type Preference = SwitchPreference | ListPreference;
 
 /** What the room notifies the user about. Each choice is saved by itself. */
 export function usePreferences(room: KnownRoom) {
+	const workspace = useWorkspace();
 	const { chosen, choose } = useChoices<Preference, string>(room);
 
 	async function save(preference: Preference, value: string): Promise<void> {
 		logPreference(preference);
 		try {
 			await choose(preference, value, async () =>
-				wasDone(await saveNotificationSettings(room.rid, { [preference]: value }, Sdk))
+				wasDone(await saveNotificationSettings(room.rid, { [preference]: value }, workspace))
 			);
 		} catch (error) {
 			logPreference(preference, '_F');

@@ -4,7 +4,7 @@ import log from '@/lib/log';
 import { useChoices } from '@/lib/react/useChoices';
 import { carriedOut } from '@/server/calls/reply';
 import { getUserPreferences, setUserPreferences } from '@/server/calls/users';
-import { Sdk } from '@/server/service';
+import { useWorkspace } from '@/server/useWorkspace';
 import { getUserSelector } from '@/store/selectors';
 import { useAppSelector } from '@/store/useAppSelector';
 import type { NotificationPreference, NotificationPreferences } from './options';
@@ -13,6 +13,7 @@ const NONE: NotificationPreferences = {};
 
 /** As the workspace holds them, and as the user changes them here. */
 export function useNotificationPreferences() {
+	const workspace = useWorkspace();
 	const userId = useAppSelector(state => getUserSelector(state).id) ?? '';
 	const [held, setHeld] = useState<NotificationPreferences | 'loading' | 'failed'>('loading');
 	const preferences = typeof held === 'string' ? NONE : held;
@@ -21,17 +22,17 @@ export function useNotificationPreferences() {
 	const load = useCallback(async () => {
 		setHeld('loading');
 		try {
-			const reply = await getUserPreferences(userId, Sdk);
+			const reply = await getUserPreferences(userId, workspace);
 			setHeld((reply.success && reply.preferences) || 'failed');
 		} catch (error) {
 			log(error);
 			setHeld('failed');
 		}
-	}, [userId]);
+	}, [userId, workspace]);
 	useEffect(() => void load(), [load]);
 
 	const change = (name: NotificationPreference, value: string) =>
-		choose(name, value, () => carriedOut(setUserPreferences(userId, { [name]: value }, Sdk))).catch(tellFailure);
+		choose(name, value, () => carriedOut(setUserPreferences(userId, { [name]: value }, workspace))).catch(tellFailure);
 
 	return {
 		status: typeof held === 'string' ? held : 'loaded',
