@@ -5,6 +5,7 @@ import type { Subscription as RoomRow } from '@/database/models/workspace/Subscr
 import { MESSAGES_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import log from '@/lib/log';
+import { isRoomCovered } from '@/lib/navigation/navigationService';
 import { checkOrThrow, line, texts, time } from '@/lib/schema';
 import EventEmitter from '@/lib/signals/EventEmitter';
 import { toTime } from '@/lib/time';
@@ -97,7 +98,7 @@ export interface Opening {
 		/** When the user was here last, if something has come in since then. */
 		readonly lastSeen: Date | null;
 	}): void;
-	/** The user has come back to the app, and something has come in since they left it. */
+	/** The user has come back, and something has come in since they looked away. */
 	resumes(lastSeen: Date): void;
 }
 
@@ -126,7 +127,7 @@ export class RoomSubscription {
 	private stopFollowingApp = () => {};
 	private stopFollowingReader = () => {};
 	private hasBeenRead = false;
-	/** Up to when the user had seen the room as they left the app, in milliseconds. */
+	/** Up to when the user had seen the room as they looked away, in milliseconds. */
 	private left?: Promise<number>;
 
 	private readonly read = debounce(() => {
@@ -167,26 +168,40 @@ export class RoomSubscription {
 			hearEvents(client, roomEvents, this, this.rid)
 		];
 		this.stopFollowingApp = onAppStateChange(state => {
-			if (state === 'active') this.comeBackToApp();
-			else {
-				this.lookAway();
-				this.left = timeOfNewest(this.rid, this.workspace);
-			}
+			if (state === 'active') this.goOn();
+			else this.lookAway();
 		});
-		this.stopFollowingReader = followReader(this.rid, readsOlder => (readsOlder ? this.lookAway() : this.comeBack()));
+		this.stopFollowingReader = followReader(this.rid, readsOlder => {
+			if (readsOlder) finishReading(this.rid, this.workspace);
+			else if (this.isOpened) this.read();
+		});
 		this.subscriptions = this.subscribeStreams();
 		this.endCatchingUp = workspace.catchUps.follow(signal => this.catchUp(signal));
 	}
 
-	/** Another screen comes above the room's, or its reader goes up in it. What comes in from now on isn't seen. */
+	/** The user leaves the app, or another screen comes above the room's. What comes in from now on isn't seen. */
 	readonly lookAway = (): void => {
 		finishReading(this.rid, this.workspace);
+		this.left ??= timeOfNewest(this.rid, this.workspace);
 	};
 
-	/** What has come in meanwhile can be seen. */
+	/** The screens above the room's are gone, and what has come in meanwhile can be seen. */
 	readonly comeBack = (): void => {
+		this.goOn();
 		if (this.isOpened) this.read();
 	};
+
+	/** From where they left off, as if they opened the room. What has come in since may take a moment to get here. */
+	private goOn(): void {
+		const { left } = this;
+		if (!left) return;
+		void this.resume();
+		this.workspace.later(RETURN_TAKES, () => {
+			if (this.left === left && this.isInFront()) this.left = undefined;
+		});
+	}
+
+	private readonly isInFront = (): boolean => getAppState() === 'active' && !isRoomCovered(this.rid);
 
 	/** Never rejects. */
 	async unsubscribe(): Promise<void> {
@@ -200,7 +215,7 @@ export class RoomSubscription {
 		this.stopFollowingApp();
 		this.stopFollowingReader();
 		store.dispatch(unsubscribeRoom(this.rid));
-		this.lookAway();
+		finishReading(this.rid, this.workspace);
 		store.dispatch(clearUserTyping());
 		for (const listener of this.listeners) listener.stop();
 		const subscriptions = await this.subscriptions;
@@ -266,20 +281,11 @@ export class RoomSubscription {
 		if (this.isAlive) this.read();
 	}
 
-	/** They go on where they left off, as if they opened the room. What has come in since may take a moment to get here. */
-	private comeBackToApp(): void {
-		const { left } = this;
-		void this.resume();
-		this.workspace.later(RETURN_TAKES, () => {
-			if (this.left === left) this.left = undefined;
-		});
-	}
-
 	private async resume(): Promise<void> {
 		const { left } = this;
-		if (!left || getAppState() !== 'active') return;
+		if (!left) return;
 		const lastSeen = new Date((await left) + 1);
-		if (this.left !== left || !(await this.hasNewsSince(lastSeen).catch(log))) return;
+		if (this.left !== left || !this.isInFront() || !(await this.hasNewsSince(lastSeen).catch(log))) return;
 		this.left = undefined;
 		if (this.isAlive) this.opening?.resumes(lastSeen);
 	}

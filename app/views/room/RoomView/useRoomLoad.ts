@@ -8,6 +8,7 @@ import { beginReading, readMessages } from '@/services/messages/readMessages';
 import { loadThreadMessages } from '@/services/messages/threads/threads';
 import { whenSeen } from '@/services/messages/whenSeen';
 import { useAppSelector } from '@/store/useAppSelector';
+import type { MessageListHandle } from './MessageList';
 import type { Room } from './useRoom';
 
 interface RoomLoad {
@@ -18,13 +19,14 @@ interface RoomLoad {
 	readonly isInvitation: boolean;
 	/** Without that the workspace may keep back what is written. */
 	readonly joined: boolean;
+	readonly list: { readonly current: Pick<MessageListHandle, 'goOn'> | null };
 }
 
 /**
  * Follows the room for as long as its screen is there, and brings it up to date when it is opened and after each lost
  * connection. A thread's screen lies above that of its room, which keeps the thread up to date too.
  */
-export function useRoomLoad({ rid, t, tmid, isInvitation, joined }: RoomLoad) {
+export function useRoomLoad({ rid, t, tmid, isInvitation, joined, list }: RoomLoad) {
 	const navigation = useAppNavigation();
 	const [loading, setLoading] = useState(true);
 	const [hasLoaded, setHasLoaded] = useState(false);
@@ -44,7 +46,10 @@ export function useRoomLoad({ rid, t, tmid, isInvitation, joined }: RoomLoad) {
 				setHasLoaded(true);
 				if (outcome) setLastSeen(outcome.lastSeen);
 			},
-			resumes: setLastSeen
+			resumes(lastSeen) {
+				list.current?.goOn();
+				setLastSeen(lastSeen);
+			}
 		};
 		if (tmid) return followThread({ rid, tmid }, opening);
 		const workspace = connectedWorkspace();
@@ -57,7 +62,7 @@ export function useRoomLoad({ rid, t, tmid, isInvitation, joined }: RoomLoad) {
 			for (const stop of stops) stop();
 			void stream.unsubscribe();
 		};
-	}, [rid, t, tmid, isInvitation, joins.count, navigation]);
+	}, [rid, t, tmid, isInvitation, joins.count, navigation, list]);
 
 	// Without a session there is nothing to wait for: what is stored is all there is.
 	return { loading, isComplete: hasLoaded || !isSignedIn, lastSeen, setLastSeen };

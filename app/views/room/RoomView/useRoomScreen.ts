@@ -39,7 +39,14 @@ export function useRoomScreen(params: OpenRoomParams) {
 	const cover = useJumpCover();
 	const { room, joined, setJoined } = useRoom(params);
 	const isInvitation = isInviteSubscription(room);
-	const { loading, isComplete, lastSeen, setLastSeen } = useRoomLoad({ rid, t: room.t, tmid, isInvitation, joined });
+	const { loading, isComplete, lastSeen, setLastSeen } = useRoomLoad({
+		rid,
+		t: room.t,
+		tmid,
+		isInvitation,
+		joined,
+		list
+	});
 
 	const screen: RoomScreen = {
 		workspace,

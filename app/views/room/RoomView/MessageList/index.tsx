@@ -1,13 +1,4 @@
-import {
-	type ReactElement,
-	type Ref,
-	useCallback,
-	useEffect,
-	useEffectEvent,
-	useImperativeHandle,
-	useRef,
-	useState
-} from 'react';
+import { type ReactElement, type Ref, useCallback, useEffect, useImperativeHandle, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { MESSAGE_COMPOSER_EXIT_FOCUS_NATIVE_ID } from '@/containers/MessageComposer/constants';
 import { fitPicture } from '@/containers/message/components/image/fitPicture';
@@ -16,7 +7,6 @@ import { getRoomTitle } from '@/helpers/rooms';
 import log from '@/lib/log';
 import { useDebounce } from '@/lib/waits/debounce';
 import { AT_NEWEST, InvertedList, type InvertedListHandle } from '@/platform/lists/InvertedList';
-import { onAppStateChange } from '@/platform/window/appState';
 import { forgetReader, noteReader } from '@/services/messages/readingOlder';
 import { Awaited } from './Awaited';
 import { EmptyRoom } from './EmptyRoom';
@@ -39,6 +29,8 @@ export interface MessageListHandle {
 	/** Whatever part of the room is shown, the newest messages are from now on. */
 	jumpToBottom(): void;
 	isMessageInWindow(messageId: string): boolean;
+	/** The user has come back, and is led to the first unread message again unless they read older ones. */
+	goOn(): void;
 }
 
 interface MessageListProps extends MessagesQuery {
@@ -71,7 +63,7 @@ export function MessageList({ ref, t, lastSeen, isComplete, renderRow, ...query 
 	const fetchOlderMessages = useDebounce(() => fetchMessages().catch(log), PAGING_DELAY);
 
 	useAutoLoad({ rid: query.rid, t, messages, isNeeded: !isAnchored && query.hideSystemMessages.length > 0 });
-	useOpenAtFirstUnread(list, messages, lastSeen, hasMoved, isAtNewest);
+	useOpenAtFirstUnread(list, messages, lastSeen, hasMoved);
 	useReader(query.tmid ?? query.rid, !isAtNewest || isAnchored);
 
 	function showNewest(): void {
@@ -85,7 +77,10 @@ export function MessageList({ ref, t, lastSeen, isComplete, renderRow, ...query 
 			return jumpToMessage(...target);
 		},
 		jumpToBottom: showNewest,
-		isMessageInWindow: messageId => messagesIds.current.includes(messageId)
+		isMessageInWindow: messageId => messagesIds.current.includes(messageId),
+		goOn() {
+			hasMoved.current &&= !isAtNewest;
+		}
 	}));
 
 	const renderHighlighted = useCallback(
@@ -130,27 +125,17 @@ const leastHeightOf = ({ attachments }: MessageRow): number =>
 	);
 
 /**
- * Once, as soon as the first unread message is there, and again for whoever comes back to the app. One that the list doesn't
+ * Once, as soon as the first unread message is there, and again for whoever comes back. One that the list doesn't
  * hold yet is no reason to move.
  */
 function useOpenAtFirstUnread(
 	list: { readonly current: InvertedListHandle | null },
 	messages: readonly MessageRow[],
 	lastSeen: Date | null,
-	hasMoved: { current: boolean },
-	isAtNewest: boolean
+	hasMoved: { current: boolean }
 ): void {
-	/** What the user knew when they left the app. */
-	const known = useRef<Date>(null);
-	const leave = useEffectEvent((state: string) => {
-		if (state === 'active' || !isAtNewest) return;
-		known.current = lastSeen;
-		hasMoved.current = false;
-	});
-	useEffect(() => onAppStateChange(state => leave(state)), []);
-
 	useEffect(() => {
-		if (!lastSeen || lastSeen === known.current || hasMoved.current) return;
+		if (!lastSeen || hasMoved.current) return;
 		const seen = messages.findIndex(({ ts }) => ts < lastSeen);
 		const firstUnread = messages[seen - 1];
 		if (!firstUnread) return;
