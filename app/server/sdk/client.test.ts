@@ -175,6 +175,18 @@ describe('a session', () => {
 		network.close();
 	});
 
+	test('gives up a request in a silence that lasts, however many connections are replaced meanwhile', async () => {
+		const network = await openNetwork(workspace);
+		const roaming = new CorvaneChatClient({ host: network.url });
+		network.goSilent();
+		const lost = expect(roaming.get('me')).rejects.toThrow(NoAnswerError);
+		const clock = jest.spyOn(performance, 'now').mockReturnValue(performance.now() + 70_000);
+		await roaming.replaceDeadConnections();
+		await lost;
+		clock.mockRestore();
+		network.close();
+	});
+
 	test('finds out while signing in that its realtime connection is dead', async () => {
 		const network = await openNetwork(workspace);
 		const roaming = new CorvaneChatClient({ host: network.url });

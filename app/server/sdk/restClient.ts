@@ -2,6 +2,7 @@ import * as v from 'valibot';
 import { type Checked, checkOrThrow } from '@/lib/schema';
 import { CalledOff } from '@/lib/waits/CalledOff';
 import { NoAnswerError } from '@/platform/lostNetwork';
+import { Silence } from './answerLimit';
 import { ask, WITH_LOGIN } from './ask';
 import { Emitter } from './emitter';
 import { defaultLogger, type Logger, reasonOf } from './logger';
@@ -125,6 +126,7 @@ class Client {
 		if (isForm) delete headers['Content-Type'];
 		const body = isForm ? data : JSON.stringify(data);
 		const request = { ...options, ...WITH_LOGIN, method, headers: customHeaders ?? headers, body };
+		const end = performance.now() + (options.silence ?? Silence.USUAL);
 		for (;;) {
 			const waiting = new AbortController();
 			if (isRepeatable) this.unanswered.set(waiting, performance.now());
@@ -137,6 +139,8 @@ class Client {
 			} catch (error) {
 				if (!waiting.signal.aborted || signals.some(signal => signal?.aborted)) throw error;
 				await this.cleaning;
+				// In a long silence one connection after the other is given up.
+				if (performance.now() > end) throw new NoAnswerError();
 			} finally {
 				this.unanswered.delete(waiting);
 			}
