@@ -455,6 +455,8 @@ it('stays unread for what was written after the user had left, while nobody coul
 		await wait(400);
 		await workspace.pause();
 		await room.unsubscribe();
+		// They look in once more, but nothing can be got.
+		beginReading(RID, connectedWorkspace());
 		if (missed) workspace.say('bob', RID, missed);
 		const asked = workspace.traffic.named('rooms.info').length;
 		await reconnect();

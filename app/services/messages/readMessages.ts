@@ -39,10 +39,10 @@ const NEVER = Number.NEGATIVE_INFINITY;
 /** How far a room has been read, and how its workspace hears of that. */
 interface Reading {
 	/**
-	 * The time of the newest message that the user has seen here since they opened the room. What is unread up to then, they
-	 * have marked so since, perhaps on another device.
+	 * The time of the newest message that the user has seen here since they opened the room, once its messages have come. What
+	 * is unread up to then, they have marked so since, perhaps on another device.
 	 */
-	seen: number;
+	seen?: number;
 	/** When the room was read the last two times, on whichever device. */
 	ends: readonly [number, number];
 	telling?: Telling;
@@ -64,7 +64,7 @@ const readingsIn = keptFor(() => new Map<string, Reading>());
 
 function readingOf(rid: string, workspace: ConnectedWorkspace): Reading {
 	const readings = readingsIn(workspace);
-	const reading = readings.get(rid) ?? { seen: NEVER, ends: [NEVER, NEVER] };
+	const reading = readings.get(rid) ?? { ends: [NEVER, NEVER] };
 	readings.set(rid, reading);
 	return reading;
 }
@@ -75,7 +75,7 @@ export async function readMessages(rid: string, workspace: ConnectedWorkspace): 
 	const newest = await timeOfNewest(rid, workspace);
 	const reading = readingOf(rid, workspace);
 	// After a message whose time is yet to come, nothing else would seem new.
-	if (newest <= Math.min(reading.seen, timeIn(workspace))) return;
+	if (newest <= Math.min(reading.seen ?? NEVER, timeIn(workspace))) return;
 	reading.seen = newest;
 	const { telling: last } = reading;
 	const wait = last ? last.begun + TELLING_INTERVAL - performance.now() : 0;
@@ -93,15 +93,17 @@ export async function readMessages(rid: string, workspace: ConnectedWorkspace): 
  */
 export async function readAgain(rid: string, workspace: ConnectedWorkspace): Promise<void> {
 	// Until its messages have come there is nothing to read.
-	if (!readingsIn(workspace).has(rid)) return;
+	if (readingsIn(workspace).get(rid)?.seen === undefined) return;
 	beginReading(rid, workspace);
 	if (isInSight(rid)) await readMessages(rid, workspace);
 }
 
-/** The room is opened, and whatever is unread there will be read. */
+/** The room is opened, and whatever is unread there will be read. The workspace may have yet to hear what was read before. */
 export function beginReading(rid: string, workspace: ConnectedWorkspace): void {
-	stopTelling(readingsIn(workspace).get(rid));
-	readingsIn(workspace).delete(rid);
+	const before = readingsIn(workspace).get(rid);
+	if (!before) return;
+	if (before.telling?.isOver) stopTelling(before);
+	readingsIn(workspace).set(rid, { ends: before.ends, telling: before.telling });
 }
 
 /**
@@ -153,8 +155,8 @@ const isLookedAt = (rid: string): boolean => isInSight(rid) && isSeen();
 
 /** The workspace will be told that the user has seen what it still counts as unread. */
 export function isBeingRead(rid: string, workspace: ConnectedWorkspace): boolean {
-	const telling = readingsIn(workspace).get(rid)?.telling;
-	return !!telling && (!!telling.next || !telling.isOver) && isLookedAt(rid);
+	const { seen, telling } = readingsIn(workspace).get(rid) ?? {};
+	return seen !== undefined && !!telling && (!!telling.next || !telling.isOver) && isLookedAt(rid);
 }
 
 /** The workspace tells up to when the room has been read, here or on another device. */
