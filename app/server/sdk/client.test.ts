@@ -1,5 +1,6 @@
 import { createServer, type IncomingMessage } from 'node:http';
 import type { AddressInfo } from 'node:net';
+import { waitFor } from '@testing-library/react';
 import { NoAnswerError } from '@/platform/lostNetwork';
 import { startWorkspace, type Workspace } from '../../../workspace/startWorkspace';
 import { openNetwork } from '../../../workspace/testing/network';
@@ -172,6 +173,40 @@ describe('a session', () => {
 		await roaming.replaceDeadConnections();
 		clock.mockRestore();
 		await lost;
+		network.close();
+	});
+
+	test('gets through to a workspace that is only slow, however often its connections are doubted', async () => {
+		await client.login({ user: 'alice', password: 'alice-demo' });
+		const releases = [1, 2, 3].map(() => workspace.traffic.holdNext('me'));
+		const asked = () => workspace.traffic.named('me').length;
+		const begun = performance.now();
+		const answer = client.get('me');
+		await waitFor(() => expect(asked()).toBe(1));
+		const clock = jest.spyOn(performance, 'now').mockReturnValue(begun + 15_000);
+		await client.client.dropDeadConnections();
+		await waitFor(() => expect(asked()).toBe(2));
+		clock.mockReturnValue(begun + 30_000);
+		await client.client.dropDeadConnections();
+		clock.mockRestore();
+		for (const release of releases) release();
+		await expect(answer).resolves.toHaveProperty('username', 'alice');
+		expect(asked()).toBe(2);
+	});
+
+	test('stays closed once the user has left, also when a login was under way', async () => {
+		const network = await openNetwork(workspace);
+		const roaming = new CorvaneChatClient({ host: network.url });
+		await roaming.connect();
+		network.goSilent();
+		network.comeBack();
+		const login = expect(roaming.login({ user: 'alice', password: 'alice-demo' })).rejects.toThrow('Aborted');
+		// It waits for a sign of life on the old connection by then.
+		await waitFor(() => expect(roaming.currentLogin).not.toBeNull());
+		roaming.abort();
+		await roaming.disconnect();
+		await login;
+		expect(roaming.ddp.connected).toBe(false);
 		network.close();
 	});
 

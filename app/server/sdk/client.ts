@@ -1,3 +1,4 @@
+import { CalledOff } from '@/lib/waits/CalledOff';
 import { withLimit } from '@/lib/waits/withLimit';
 import { NoAnswerError } from '@/platform/lostNetwork';
 import { Silence } from './answerLimit';
@@ -42,7 +43,7 @@ export class CorvaneChatClient extends ApiCorvaneChat {
 		void this.ddp.onStreamData('connecting', (hasBeenSilent: boolean) => {
 			if (!hasBeenSilent) return;
 			this.hasLostRequests = true;
-			this.cleaning = this.client.dropDeadConnections(0);
+			this.cleaning = this.client.dropDeadConnections(true);
 		});
 	}
 
@@ -116,7 +117,9 @@ export class CorvaneChatClient extends ApiCorvaneChat {
 		return this.ddp.login({ token });
 	}
 
-	connect(): Promise<DDPDriver> {
+	/** A login that was under way when the user left mustn't bring the connection back. */
+	async connect(): Promise<DDPDriver> {
+		if (this.controller.signal.aborted) throw new CalledOff();
 		return this.ddp.connect();
 	}
 

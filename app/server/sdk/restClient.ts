@@ -57,8 +57,8 @@ const regExpSuccess = /(?!([45][0-9][0-9]))\d{3}/;
 class Client {
 	readonly host: string;
 	private ownHeaders: HeaderFields = {};
-	/** Requests that may be sent again and have heard nothing yet, with their times of sending. */
-	private readonly unanswered = new Map<AbortController, number>();
+	/** Requests under way that may be sent again, each with the time from which its connection may be taken for a dead one. */
+	private readonly repeatable = new Map<AbortController, number>();
 	/** Ends when no connection kept from before is dead. */
 	private cleaning?: Promise<unknown>;
 
@@ -93,18 +93,19 @@ class Client {
 	/**
 	 * For after a network that has failed without a word: connections kept from before look open and are dead, and each
 	 * would swallow a request. Giving up a request closes its connection, so all of them are tried at once. What waits for an
-	 * answer makes room until then: no other request gets through while it holds all the connections there are.
-	 * @param patience How long that may have waited, in milliseconds.
+	 * answer makes room until then, and is asked for anew: no other request gets through while it holds all the connections
+	 * there are.
+	 * @param isCertain Whether the network has failed. Else the workspace may only be slow.
 	 */
-	async dropDeadConnections(patience = SIGN_OF_LIFE_LIMIT): Promise<void> {
+	async dropDeadConnections(isCertain = false): Promise<void> {
 		const attempt = async () => {
 			const signal = AbortSignal.timeout(SIGN_OF_LIFE_LIMIT);
 			// Requests for something that may be kept would wait for one another.
 			const options: RequestInit = { cache: 'no-store', headers: requestHeaders(this.host), signal };
 			await (await fetch(`${this.host}/api/info`, options)).text();
 		};
-		for (const [waiting, sentAt] of this.unanswered) {
-			if (performance.now() - sentAt > patience) waiting.abort();
+		for (const [request, doubtful] of this.repeatable) {
+			if (isCertain || performance.now() > doubtful) request.abort();
 		}
 		this.cleaning = Promise.allSettled(Array.from({ length: KEPT_CONNECTIONS }, attempt));
 		await this.cleaning;
@@ -127,22 +128,25 @@ class Client {
 		const body = isForm ? data : JSON.stringify(data);
 		const request = { ...options, ...WITH_LOGIN, method, headers: customHeaders ?? headers, body };
 		const end = performance.now() + (options.silence ?? Silence.USUAL);
-		for (;;) {
-			const waiting = new AbortController();
-			if (isRepeatable) this.unanswered.set(waiting, performance.now());
+		for (let patience = SIGN_OF_LIFE_LIMIT; ; ) {
+			const attempt = new AbortController();
+			const sentAt = performance.now();
+			if (isRepeatable) this.repeatable.set(attempt, sentAt + patience);
 			const read = (response: Response) => {
-				this.unanswered.delete(waiting);
+				if (isRepeatable) this.repeatable.set(attempt, Number.POSITIVE_INFINITY);
 				return resultOf(response);
 			};
 			try {
-				return await ask(address, { ...request, signals: [...signals, waiting.signal] }, read);
+				return await ask(address, { ...request, signals: [...signals, attempt.signal] }, read);
 			} catch (error) {
-				if (!waiting.signal.aborted || signals.some(signal => signal?.aborted)) throw error;
+				if (!attempt.signal.aborted || signals.some(signal => signal?.aborted)) throw error;
+				// A workspace that is merely slow has to get through in the end.
+				patience = 2 * (performance.now() - sentAt);
 				await this.cleaning;
 				// In a long silence one connection after the other is given up.
 				if (performance.now() > end) throw new NoAnswerError();
 			} finally {
-				this.unanswered.delete(waiting);
+				this.repeatable.delete(attempt);
 			}
 		}
 	}
@@ -170,15 +174,13 @@ export class Api extends Emitter {
 	userId = '';
 	currentLogin: RestLogin | null = null;
 	private connection = new AbortController();
-	/** For what must not go out twice. */
-	private onceOnly = new AbortController();
 
 	constructor({ client, host, logger = defaultLogger }: ApiOptions) {
 		super(logger);
 		this.client = client ?? new Client({ host });
 	}
 
-	/** Aborted once it is known that the network has lost what was under way. */
+	/** For what must not go out twice: aborted once it is known that the network has lost what was under way. */
 	get whileConnected(): AbortSignal {
 		return this.connection.signal;
 	}
@@ -208,7 +210,7 @@ export class Api extends Emitter {
 		version = 'v1'
 	): Promise<unknown> {
 		const place = withoutTokens(endpoint);
-		const { controller, whileConnected, onceOnly } = this;
+		const { controller, whileConnected } = this;
 		const { isRepeatable = method === 'GET', ...sending } = options;
 		this.logger.debug(`[API] ${method} ${place}`);
 		try {
@@ -219,7 +221,7 @@ export class Api extends Emitter {
 				{
 					...sending,
 					isRepeatable,
-					signals: [controller.signal, options.signal, isRepeatable ? whileConnected : onceOnly.signal]
+					signals: [controller.signal, options.signal, isRepeatable ? undefined : whileConnected]
 				},
 				version
 			);
@@ -230,10 +232,6 @@ export class Api extends Emitter {
 			this.logger.debug(`[API] ${method} ${place}: ${result.status}`);
 			return method === 'DELETE' && !result.data ? result : result.data;
 		} catch (error) {
-			const isOver = controller.signal.aborted || options.signal?.aborted;
-			if (isRepeatable && whileConnected.aborted && !isOver) {
-				return this.request(method, endpoint, data, _auth, ignore, options, version);
-			}
 			this.logger.error(`[API] ${place}: ${reasonOf(error)}`);
 			// Platforms word this differently, and `log` has to know that it is no fault.
 			throw controller.signal.aborted ? new CalledOff() : error;
@@ -281,15 +279,13 @@ export class Api extends Emitter {
 	}
 
 	/**
-	 * What was only asked for is asked for anew. The rest fails, unless its own connection has lived on and the answer comes.
+	 * What must not go out twice fails, unless its own connection has lived on and the answer comes.
 	 * @param patience How long that may take, in milliseconds.
 	 */
 	protected dropLostRequests(patience: number): void {
-		const { connection, onceOnly } = this;
+		const { connection } = this;
 		this.connection = new AbortController();
-		this.onceOnly = new AbortController();
-		connection.abort(new NoAnswerError());
-		setTimeout(() => onceOnly.abort(new NoAnswerError()), patience);
+		setTimeout(() => connection.abort(new NoAnswerError()), patience);
 	}
 
 	protected async signIn(credentials: object, extra: object = {}, options?: RequestOptions): Promise<LoginData> {

@@ -161,9 +161,13 @@ export class Socket extends Emitter {
 		if (this.openTimeout) this.checkAndReopen().catch(() => {});
 	}
 
-	/** For after a change of networks: an attempt that has begun on the last one would hang for long, or has failed there. */
+	/**
+	 * For after a change of networks: an attempt that has begun on the last one would hang for long, or has failed there, and
+	 * so would requests.
+	 */
 	restartOpening(): void {
 		if (!this.attempt && !this.openTimeout) return;
+		this.hasBeenSilent = true;
 		this.cancelReopen();
 		this.connect().catch(() => this.reopen());
 	}
