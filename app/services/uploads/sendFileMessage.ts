@@ -24,6 +24,7 @@ import { sendMessage } from '../messages/sending/sendMessage';
 import { announceFailure } from '../messages/spokenMessages';
 import { sessionOfNow } from '../session/goingOn';
 import { deliverFile, LARGE } from './deliverFile';
+import { takeBack } from './takeBack';
 import { despiteLosses } from './transfers';
 import {
 	changeUpload,
@@ -170,10 +171,14 @@ export async function takeUpUploads(workspace: ConnectedWorkspace): Promise<void
 export async function cancelUpload(
 	{ path }: { readonly path?: string | null },
 	rid: string,
-	{ database }: Pick<ConnectedWorkspace, 'database'>
+	workspace: ConnectedWorkspace
 ): Promise<void> {
-	const upload = findUnderway(getUploadPath(path ?? '', rid), database);
+	const { database } = workspace;
+	const id = getUploadPath(path ?? '', rid);
+	const upload = findUnderway(id, database);
 	if (upload) finish(upload);
+	const { uploaded } = readUploadNote(id, database);
+	if (uploaded) takeBack(uploaded, rid, workspace).catch(log);
 	await deleteUpload(path ?? '', rid, database);
 }
 

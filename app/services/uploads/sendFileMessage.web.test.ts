@@ -121,6 +121,17 @@ it('a running upload can be called off, and the same file is sent only once at a
 	expect([received(), await rows(), isUploading()]).toEqual([[], [], false]);
 });
 
+it('a file that is called off while the workspace puts it into the room is taken out again', async () => {
+	const file = note();
+	const release = workspace.traffic.holdNextAnswer('rooms.mediaConfirm');
+	const sending = send(file);
+	await waitFor(() => expect(received()).toHaveLength(1));
+	await cancelUpload(file, RID, connected);
+	await sending;
+	release();
+	await waitFor(() => expect(received()).toEqual([]), { timeout: 3000 });
+});
+
 it('many files go one after the other, in their order, and leave connections to the messages', async () => {
 	const [first, second] = [1, 2].map(() => workspace.traffic.holdNext(`rooms.media/${RID}`));
 	const begun = () => workspace.traffic.named(`rooms.media/${RID}`).length;
