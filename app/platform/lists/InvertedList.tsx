@@ -1,6 +1,6 @@
 /** A long list that starts at its bottom, with the newest row. */
 import { useImperativeHandle, useRef } from 'react';
-import { FlatList, View } from 'react-native';
+import { FlatList, PixelRatio, View } from 'react-native';
 import { InvertedFocus } from './InvertedFocus';
 import { AT_NEWEST, type InvertedListProps } from './invertedListTypes';
 
@@ -9,6 +9,9 @@ export { AT_NEWEST, type InvertedListHandle } from './invertedListTypes';
 /** How long a row that was never drawn may take to be laid out. */
 const LAYOUT_TIME = 100;
 const MOST_ATTEMPTS = 10;
+
+/** Android compares it with the scroll position in the screen's own pixels. */
+const atNewestInPixels = (): number => PixelRatio.getPixelSizeForLayoutSize(AT_NEWEST);
 
 export function InvertedList<Row extends { readonly id: string }>({
 	ref,
@@ -71,7 +74,7 @@ export function InvertedList<Row extends { readonly id: string }>({
 				}}
 				maintainVisibleContentPosition={
 					keepsPosition
-						? { minIndexForVisible: 0, autoscrollToTopThreshold: followsNewest ? AT_NEWEST : undefined }
+						? { minIndexForVisible: 0, autoscrollToTopThreshold: followsNewest ? atNewestInPixels() : undefined }
 						: undefined
 				}
 				keyboardShouldPersistTaps='handled'
