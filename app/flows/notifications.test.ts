@@ -150,8 +150,9 @@ test('whoever comes back to the app again and again has the other workspaces ask
 	for (const minutes of [0, 1]) {
 		jest.spyOn(Date, 'now').mockImplementation(() => now() + minutes * 60_000);
 		for (let returns = 0; returns < 3; returns++) store.dispatch(foreground());
-		await new Promise(resolve => setTimeout(resolve, 100));
 	}
+	await until(() => questions() > before + 1);
+	await new Promise(resolve => setTimeout(resolve, 100));
 	expect(questions()).toBe(before + 2);
 });
 
