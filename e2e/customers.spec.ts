@@ -188,12 +188,18 @@ test('an agent whose customer leaves hears of it, and can copy what they were wr
 	const alert = (name: string) => nora.getByRole('alertdialog', { name });
 
 	const loseIda = await meet('Ida');
+	await message(nora, 'My lamp flickers').click({ delay: 700 });
+	await nora.getByTestId('message-actions-reply-in-thread').click();
+	await nora.getByPlaceholder('Add thread reply').fill('Flickering lamps mostly');
+	await nora.getByTestId('header-back').filter({ visible: true }).last().click();
 	await composer(nora).fill('Please switch it off and');
 	loseIda();
 	await expect(alert('Ida')).toContainText('Conversation closed');
 	await expect(alert('Ida')).toContainText('Please switch it off and');
 	await expect(alert('Ida').getByRole('button', { name: 'Copy my text' })).toBeVisible();
 	await alert('Ida').getByRole('button', { name: 'OK' }).click();
+	await expect(alert('Oops!')).toContainText('Flickering lamps mostly');
+	await alert('Oops!').getByRole('button', { name: 'OK' }).click();
 
 	const loseMax = await meet('Max');
 	await openMenu(nora, 'Close');

@@ -16,6 +16,7 @@ import { describeUnsent, givenUp, unsentRows } from '../messages/sending/unsent'
 import { messagesStatus } from '../messages/status';
 import { warnOfLoss } from '../session/unsentWork';
 import { cancelUpload } from '../uploads/sendFileMessage';
+import { draftsOfEndedChat } from './prepareLoss';
 import type { LostRoom } from './storeRoomChanges';
 
 /** So long it may be on its way before anybody is bothered, in milliseconds. */
@@ -42,22 +43,34 @@ export async function tellUndelivered({ rid, name, isChat }: LostRoom, workspace
 	await untilSaid(rid, database);
 	const unsent = [...(await describeUnsent(database, rid)), ...begun];
 	if (!isCurrent()) return;
-	const written = isChat ? [...unsent, ...(await takeFromChat(rid, workspace))] : unsent;
-	const reason = joinTexts('value', name, i18n.t('Message_not_sent'));
+	tellWords(name, isChat ? [...unsent, ...(await takeFromChat(rid, workspace))] : unsent);
+}
+
+/** For the screen of a customer's chat, once its composers have closed: `told` is what stood in them. */
+export async function tellRestOfChat(rid: string, name: string, told: string, workspace: ConnectedWorkspace) {
+	const drafts = await takeFromChat(rid, workspace);
+	tellWords(
+		name,
+		drafts.filter(words => !told.includes(words))
+	);
+}
+
+function tellWords(room: string, written: readonly string[]): void {
+	const reason = joinTexts('value', room, i18n.t('Message_not_sent'));
 	if (written.length) tellUnsentText(written.join('\n\n'), reason);
 }
 
 /**
  * A customer's chat that has ended doesn't come back. To be called when its agent is told of what never arrived there, which
- * goes then. Resolves with what else they were writing.
+ * goes then. Resolves with what else they were writing, also in its threads.
  */
-export async function takeFromChat(rid: string, workspace: ConnectedWorkspace): Promise<string[]> {
+async function takeFromChat(rid: string, workspace: ConnectedWorkspace): Promise<string[]> {
 	// They may have taken it from the queue again.
 	if (await getSubscriptionByRoomId(rid, workspace.database)) return [];
 	const { inRooms, inThreads, uploads } = await unsentRows(workspace.database, rid);
 	for (const upload of uploads) await cancelUpload(upload, rid, workspace);
 	for (const row of [...inRooms, ...inThreads]) await deleteFailedMessage(row);
-	return takeDraftsWithoutRow(id => id === rid, workspace.database);
+	return takeDraftsWithoutRow(draftsOfEndedChat(rid), workspace.database);
 }
 
 async function untilSaid(rid: string, database: WorkspaceDatabase): Promise<void> {

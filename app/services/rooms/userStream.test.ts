@@ -130,9 +130,12 @@ test('what never arrived in a chat that its customer has ended is told of once, 
 	workspace.traffic.refuseNext('chat.sendMessage', new Refusal('error-not-allowed', 'Not allowed'));
 	await sendMessage(rid, 'Try the other plug', null, me(), undefined, connectedWorkspace());
 	await saveDraftMessage(rid, undefined, 'Or the', activeDatabase());
+	const [first] = await activeDatabase().get('messages').query().fetch();
+	await saveDraftMessage(rid, first?.id, 'To begin with', activeDatabase());
 	push('subscriptions-changed', 'removed', { _id: 's', rid });
 	await waitFor(() => expect(alert).toHaveBeenCalledTimes(1));
-	expect(jest.mocked(alert).mock.calls[0]?.[1]).toMatch(/Try the other plug\n\nOr the$/);
+	const [, text] = jest.mocked(alert).mock.calls[0] ?? [];
+	for (const words of ['Try the other plug', 'Or the', 'To begin with']) expect(text).toContain(words);
 	expect([await unsentTexts(activeDatabase(), rid), await allDrafts(activeDatabase())]).toEqual([[], {}]);
 });
 

@@ -20,7 +20,7 @@ import { hasBegun } from '@/services/messages/sending/begun';
 import { loadDraftMessage, readQuoteDraft } from '@/services/messages/sending/drafts';
 import { describeUnsent } from '@/services/messages/sending/unsent';
 import { onRoomGone } from '@/services/rooms/announceRemoval';
-import { takeFromChat } from '@/services/rooms/undelivered';
+import { tellRestOfChat } from '@/services/rooms/undelivered';
 import { SubscriptionType } from '@/store/enums';
 import type { Room } from './useRoom';
 
@@ -87,11 +87,11 @@ export function useLeaveWhenRemoved(
 			// Who has turned down an invitation knows.
 			if ((isOwnWish && !isReturned) || isInviteSubscription(room)) return;
 			void writing.then(texts => {
-				if (isChat) workspace.later(TIME_TO_CLOSE, () => takeFromChat(rid, workspace).catch(log));
 				const text = texts
 					.flat()
 					.filter(words => words.trim())
 					.join('\n\n');
+				if (isChat) workspace.later(TIME_TO_CLOSE, () => tellRestOfChat(rid, name, text, workspace).catch(log));
 				const buttons = [{ text: 'OK' }, ...(text ? [copyButton(text)] : [])];
 				const options = { cancelable: true };
 				// Customers' chats come and go, which is news only for somebody who is busy with one.
