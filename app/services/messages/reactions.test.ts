@@ -77,7 +77,7 @@ test.each([false, true])(
 test.each([
 	['star', 'chat.starMessage', () => markMessage({ messageId: ID, isWanted: true }, connectedWorkspace())],
 	['reaction', 'chat.react', () => toggleReaction('tada', ID, connectedWorkspace())]
-])('a %s that was on its way when the page closed arrives with the next login', async (_, call, press) => {
+])('a %s that was on its way when the page closed arrives with one of the next logins', async (_, call, press) => {
 	workspace = await startInRoom([{ _id: ID, from: 'bob', text: 'Ready' }]);
 	workspace.traffic.holdNext(call);
 	void press().catch(() => {});
@@ -85,7 +85,9 @@ test.each([
 	await currentWorkspace()?.leave();
 	openWorkspace(workspace.url);
 	await signIn('alice');
-	await takeUpMarks(connectedWorkspace());
+	// A proxy may answer while the workspace itself is still starting.
+	workspace.traffic.refuseNext(call, new Refusal('', 'Bad gateway', 502));
+	for (let login = 0; login < 2; login++) await takeUpMarks(connectedWorkspace());
 	const { stars } = workspace.records.messages;
 	const { reactions = {} } = workspace.records.messages.find(ID) ?? {};
 	expect([...(stars.get(ID) ?? []), ...Object.keys(reactions)]).toHaveLength(1);

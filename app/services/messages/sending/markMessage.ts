@@ -3,9 +3,10 @@ import log from '@/lib/log';
 import { setReaction, toggleStarMessage } from '@/server/calls/messages';
 import { carriedOut } from '@/server/calls/reply';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
+import { isRefusal } from '@/store/callFailure';
 import { goingOn } from '../../session/goingOn';
 import { timeOfWriting } from '../../session/serverClock';
-import { isAnswer, untilAnsweredInTurn } from './delivery';
+import { untilAnsweredInTurn } from './delivery';
 import { type Mark, marks } from './outbox';
 
 /** Rejects when the message stays as it was. False when the user has called it off. */
@@ -26,7 +27,7 @@ export async function takeUpMarks(workspace: ConnectedWorkspace): Promise<void> 
 			await carryOut(mark, workspace);
 		} catch (error) {
 			log(error);
-			if (!isAnswer(error)) return;
+			if (!isRefusal(error)) return;
 		}
 		marks.forget(workspace.database, mark);
 	};
