@@ -571,6 +571,11 @@ it('tells that a thread was read as soon as it can, unless there are new replies
 		await loadThreadMessages({ rid: RID, tmid: 'head' }, connectedWorkspace());
 		expect(unread()).toEqual(['head']);
 	};
+	await reply('Or lilies?');
+	// Somebody has read many threads in a row.
+	workspace.traffic.refuseNext('readThreads', new Refusal('too-many-requests', 'Not now', 429, { timeToReset: 6000 }));
+	readThread('head', connectedWorkspace());
+	await waitFor(() => expect(unread()).toEqual([]), { timeout: 8000 });
 	for (const [missed, expected] of [
 		['', []],
 		['Or herbs?', ['head']]

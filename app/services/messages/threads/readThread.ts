@@ -7,6 +7,8 @@ import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { codeOf, toCallFailure } from '@/store/callFailure';
 import { getSingleMessage } from '../lookups';
 
+const READING = 'readThreads';
+
 /**
  * The user has seen the thread's newest replies. When its workspace can't be told now, it is after the next login, unless
  * there are others by then. The returned function calls that off.
@@ -15,14 +17,16 @@ export function readThread(tmid: string, workspace: ConnectedWorkspace): () => v
 	const { client, catchUps } = workspace;
 	const seen = timeOfNewestReply(tmid, workspace);
 	let isPrompt = !!client.currentLogin && client.ddp.connected;
-	const stop = catchUps.follow(async () => {
+	const stop = catchUps.follow(async signal => {
 		const isFirst = isPrompt;
 		isPrompt = false;
 		try {
+			if (!isFirst) await client.pauses.over(READING, signal);
 			if (isFirst || (await isNewest(await seen, tmid, workspace))) await readThreads(tmid, workspace);
 		} catch (error) {
 			const isAnswer = toCallFailure(error).status !== undefined || codeOf(error) !== undefined;
-			if (!isAnswer) throw error;
+			const isForNow = client.pauses.endOf(READING) > performance.now();
+			if (!isAnswer || isForNow) throw error;
 			log(error);
 		}
 		stop();
