@@ -33,8 +33,6 @@ export class CorvaneChatClient extends ApiCorvaneChat {
 	private resumeLimit: number = Silence.BRIEF;
 	/** The network has failed without a word, and with it the requests of that time. */
 	private hasLostRequests = false;
-	/** Begins then, and resolves once none of the connections kept for requests is dead. */
-	private cleaning?: Promise<void>;
 
 	constructor({ protocol = Protocols.DDP, client, ...options }: ClientOptions) {
 		super({ ...options, client });
@@ -43,7 +41,7 @@ export class CorvaneChatClient extends ApiCorvaneChat {
 		void this.ddp.onStreamData('connecting', (hasBeenSilent: boolean) => {
 			if (!hasBeenSilent) return;
 			this.hasLostRequests = true;
-			this.cleaning = this.client.dropDeadConnections(true);
+			void this.client.dropDeadConnections(true);
 		});
 	}
 
@@ -79,7 +77,7 @@ export class CorvaneChatClient extends ApiCorvaneChat {
 
 	private async takeUpSession(...[credentials, extra, options]: Parameters<CorvaneChatClient['login']>) {
 		const silence = this.resumeLimit;
-		await (silence > Silence.BRIEF ? this.client.dropDeadConnections() : this.cleaning);
+		await (silence > Silence.BRIEF ? this.client.dropDeadConnections() : this.client.cleaning);
 		try {
 			const login = await this.signIn(credentials, extra, { ...options, silence });
 			this.resumeLimit = Silence.BRIEF;

@@ -59,8 +59,8 @@ class Client {
 	private ownHeaders: HeaderFields = {};
 	/** Requests under way that may be sent again, each with the time from which its connection may be taken for a dead one. */
 	private readonly repeatable = new Map<AbortController, number>();
-	/** Ends when no connection kept from before is dead. */
-	private cleaning?: Promise<unknown>;
+	/** Resolves once none of the connections kept from before is dead. */
+	cleaning?: Promise<unknown>;
 
 	constructor({ host = 'http://localhost:3000' }: { readonly host?: string } = {}) {
 		this.host = host;
