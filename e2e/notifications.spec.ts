@@ -77,7 +77,7 @@ test('what comes in while older messages are read is told of, and stays unread u
 
 	// A touch that hardly moves the list doesn't part its reader from what is new.
 	await list.hover();
-	await page.mouse.wheel(0, -20);
+	await page.mouse.wheel(0, -50);
 	workspace.say('bob', 'tea', 'Kettle on, @alice');
 	await expect(list.getByText('Kettle on')).toBeInViewport();
 	await expect.poll(() => unreadIn(workspace)).toBe(0);

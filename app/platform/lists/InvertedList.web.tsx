@@ -51,6 +51,8 @@ export function InvertedList<Row extends { readonly id: string }>({
 	const reached = useRef({ oldest: '', newest: '' });
 	const isTouched = useRef(false);
 	const place = useRef<Place>(undefined);
+	/** How far the newest end was away when the list moved last. */
+	const distance = useRef(0);
 	const isCovered = useRef(false);
 	const hasRows = rows.length > 0;
 	/** Even an empty box takes its time, and nobody sees those further up in the first picture. */
@@ -67,6 +69,7 @@ export function InvertedList<Row extends { readonly id: string }>({
 		// At the very end the browser would follow what comes in there.
 		if (!followsNewest && list.scrollTop < 1) list.scrollTop = 1;
 		const { scrollTop } = list;
+		distance.current = scrollTop;
 		onScroll(scrollTop);
 
 		const near = list.clientHeight / 2;
@@ -86,7 +89,8 @@ export function InvertedList<Row extends { readonly id: string }>({
 	// biome-ignore lint/correctness/useExhaustiveDependencies: it is about a new newest row.
 	useLayoutEffect(() => {
 		const list = scroller.current;
-		if (list && followsNewest && keepsPosition && list.scrollTop <= AT_NEWEST) list.scrollTop = 0;
+		// The browser has made room for the new row already, and the list counts as moved by its height.
+		if (list && followsNewest && keepsPosition && distance.current <= AT_NEWEST) list.scrollTop = 0;
 	}, [rows[0]?.id]);
 	useEffect(() => nearRows.observe(scroller.current), [nearRows]);
 	useEffect(() => turnWheelAround(scroller.current), []);
@@ -112,6 +116,7 @@ export function InvertedList<Row extends { readonly id: string }>({
 				// A list that is covered doesn't go back to its old place afterwards.
 				place.current = undefined;
 				scrollUntilSettled(scroller.current, id, edge);
+				distance.current = scroller.current?.scrollTop ?? 0;
 			}
 		}),
 		[]
