@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { resolve } from 'node:path';
 import type { Page } from '@playwright/test';
+import { Refusal } from '../workspace/server/refusal';
 import type { Workspace } from '../workspace/startWorkspace';
 import { followLink, inClient, roomRow, signIn, signInTo } from './client';
 import { expect, openWorkspace, test } from './fixtures';
@@ -233,11 +234,11 @@ test('in an older workspace each chosen file gets a caption before it is sent', 
 	await roomRow(page, 'garden').click();
 	const field = page.getByTestId('message-composer-input');
 	await field.fill('Look');
-	const choose = async () => {
+	const choose = async (names = ['night-ride.jpg', 'wheel.gif']) => {
 		const choosing = page.waitForEvent('filechooser');
 		await page.getByTestId('message-composer-actions').click();
 		await page.getByText('Choose from library').click();
-		await (await choosing).setFiles(['night-ride.jpg', 'wheel.gif'].map(media));
+		await (await choosing).setFiles(names.map(media));
 	};
 	await choose();
 	await expect(written(page)).toHaveValue('Look');
@@ -253,4 +254,12 @@ test('in an older workspace each chosen file gets a caption before it is sent', 
 	await expect.poll(() => received(workspace)).toHaveLength(2);
 	const captions = workspace.records.messages.of(RID).map(({ attachments }) => attachments?.[0]?.description);
 	expect(captions).toEqual(['Look here', undefined]);
+
+	workspace.traffic.refuseNext(`rooms.media/${RID}`, new Refusal('error-invalid-file-type', 'Not accepted'));
+	await choose(['poster.jpg']);
+	await written(page).fill('And here');
+	await send(page);
+	await page.getByRole('button', { name: 'Try again' }).waitFor();
+	await page.getByRole('button', { name: 'Cancel upload' }).click();
+	await expect(field).toHaveValue('And here');
 });

@@ -2,6 +2,7 @@ import { Q } from '@nozbe/watermelondb';
 import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { CustomIcon } from '@/containers/CustomIcon';
+import { useAltTextSupported } from '@/containers/room/useAltTextSupported';
 import { Touch } from '@/containers/Touch';
 import type { Upload } from '@/database/models/workspace/Upload';
 import { UPLOADS_TABLE } from '@/database/tables';
@@ -131,9 +132,12 @@ function FailedUpload({ upload, ...place }: UploadItemProps) {
 
 function CloseButton({ upload, rid, workspace, giveBack }: UploadItemProps) {
 	const { colors } = useTheme();
+	const altTextSupported = useAltTextSupported();
 	function cancel(): void {
 		const { msg } = readUploadNote(upload.id, workspace.database);
-		if (msg) giveBack(msg, upload);
+		const caption = altTextSupported ? undefined : upload.description;
+		const text = [msg, caption].filter(Boolean).join('');
+		if (text) giveBack(text, upload);
 		cancelUpload(upload, rid, workspace).catch(log);
 	}
 	return (
