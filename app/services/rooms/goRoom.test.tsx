@@ -1,3 +1,5 @@
+import { getDrawerStatusFromState } from '@react-navigation/drawer';
+import { DrawerActions, type DrawerNavigationState, type ParamListBase } from '@react-navigation/native';
 import { act } from '@testing-library/react';
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import { activeDatabase } from '@/database/manager';
@@ -39,6 +41,17 @@ describe('on a phone', () => {
 		await go('ModalStackNavigator');
 		await open('C');
 		expect(shown()).toBe('RoomsListView, RoomView C');
+	});
+
+	it('closes the menu that lies above the rooms list', async () => {
+		const isMenuOpen = () => {
+			const [drawer] = NavigationService.navigationRef.current?.getRootState()?.routes ?? [];
+			return getDrawerStatusFromState(drawer?.state as DrawerNavigationState<ParamListBase>) === 'open';
+		};
+		await act(async () => NavigationService.dispatch(DrawerActions.openDrawer()));
+		expect(isMenuOpen()).toBe(true);
+		await open('A');
+		expect(isMenuOpen()).toBe(false);
 	});
 
 	it('leads nobody past a password that has to be changed, nor into a workspace that the app is too old for', async () => {

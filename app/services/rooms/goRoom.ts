@@ -1,5 +1,6 @@
 /** How a room is opened, from wherever: the rooms list or an empty pane lies below it, and nothing above. */
 
+import { DrawerActions } from '@react-navigation/native';
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import { activeDatabase } from '@/database/manager';
 import type { RoomFields } from '@/database/models/workspace/Subscription';
@@ -125,6 +126,8 @@ function leaveForRoom(params: RoomParams): void {
 function showInChats(params: RoomParams): void {
 	// On a phone the profile or the settings may be in front.
 	NavigationService.navigate(CHATS);
+	// Where that was in front already, it leaves an open drawer above the room.
+	if (!getIsMasterDetail()) NavigationService.dispatch(DrawerActions.closeDrawer());
 	const stack = getFocusedStack();
 	if (stack?.routeNames?.includes(ROOM)) {
 		const list = stack.routes.filter(({ name }) => name === ROOMS_LIST);
