@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { RootEnum } from '../app/store/enums';
 import type { Workspace } from '../workspace/startWorkspace';
 import { signInAs } from '../workspace/testing/client';
-import { followLink, roomRow, showRoot, signInTo } from './client';
+import { followLink, openClient, roomRow, showRoot, signInTo } from './client';
 import { expect, openWorkspace, test } from './fixtures';
 
 /** What is typed into a form stays until its user agrees to lose it, whatever leads away. */
@@ -54,6 +54,25 @@ for (const [name, open] of Object.entries(forms))
 		await question.getByRole('button', { name: 'Discard' }).click();
 		await expect(page.getByTestId('share-list-view')).toBeVisible();
 	});
+
+test('what stands in a form when the app is ended out of sight can be copied at the next start', async ({
+	client: page,
+	workspace
+}) => {
+	await signInTo(page, workspace, 'alice');
+	await roomRow(page, 'design').click();
+	await page.getByTestId('message-composer-input').fill('/repair');
+	await page.getByTestId('message-composer-send').click();
+	await page.getByTestId('input-fault').fill('It hums');
+	await page.close();
+	const next = await page.context().newPage();
+	await openClient(next);
+	await expect(next.getByRole('alertdialog')).toContainText('It hums');
+	await next.getByRole('button', { name: 'Copy my text' }).click();
+	await next.reload();
+	await expect(roomRow(next, 'design')).toBeVisible();
+	await expect(next.getByRole('alertdialog')).toBeHidden();
+});
 
 test('a correction, a picked file and a recording wait in their rooms, whatever leads away', async ({
 	client: page

@@ -7,6 +7,7 @@ import { setUserPresenceAway, setUserPresenceOnline } from '@/server/calls/users
 import { type ConnectedWorkspace, connectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
 import { isLoginReady } from '@/server/loginReady';
 import { recoverSocket } from '@/server/socketHealth';
+import { forgetNotedForms, noteForms } from '@/services/session/leftForms';
 import { localAuthenticate, saveLastLocalAuthenticationSession } from '@/services/session/localAuthentication';
 import { checkOtherSessions } from '@/services/session/otherWorkspaces';
 import type { setNetInfoState } from '@/store/actions/app';
@@ -40,6 +41,8 @@ const showsRooms = (state: RootState): boolean =>
 	(rootAfterLoading(state) !== undefined && currentWorkspace() !== null);
 
 function* appHasComeBackToForeground(): SagaIterator {
+	const workspace = currentWorkspace();
+	if (workspace) forgetNotedForms(workspace);
 	if (!(yield* appSelector(showsRooms))) {
 		yield call(tellPresence, setUserPresenceOnline);
 		return;
@@ -62,6 +65,8 @@ async function tellPresence(tell: (workspace: ConnectedWorkspace) => Promise<unk
 }
 
 function* appHasComeBackToBackground(): SagaIterator {
+	const workspace = currentWorkspace();
+	if (workspace) noteForms(workspace);
 	if (!(yield* appSelector(showsRooms))) {
 		yield call(tellPresence, setUserPresenceAway);
 		return;

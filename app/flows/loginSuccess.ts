@@ -13,6 +13,7 @@ import { takeUpMarks } from '@/services/messages/sending/markMessage';
 import { takeUpMessages } from '@/services/messages/sending/sendMessage';
 import { isOmnichannelStatusAvailable } from '@/services/omnichannel/queue';
 import { silencePushes } from '@/services/session/farewells';
+import { offerLeftForms } from '@/services/session/leftForms';
 import { registerPushToken } from '@/services/session/push';
 import { isSignedInTo, storeSession } from '@/services/session/storedSession';
 import { turnRound } from '@/services/session/turnRound';
@@ -48,6 +49,7 @@ const FOLLOWING: readonly ((workspace: ConnectedWorkspace) => Promise<unknown>)[
 	takeUpChanges,
 	takeUpMarks,
 	takeUpUploads,
+	offerLeftForms,
 	workspace => workspace.follow(emojiEvents),
 	getCustomEmojis,
 	workspace => workspace.follow(roleEvents),

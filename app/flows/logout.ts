@@ -7,7 +7,7 @@ import { tellUnsentText } from '@/helpers/unsentText';
 import i18n, { type MessageKey } from '@/i18n';
 import { extractHostname } from '@/lib/addresses/addresses';
 import log from '@/lib/log';
-import { unsavedForms } from '@/lib/navigation/leaveGuard';
+import { wordsInForms } from '@/lib/navigation/leaveGuard';
 import { requestNewServer } from '@/lib/signals/newServerRequest';
 import { BASIC_AUTH_KEY, setBasicAuth } from '@/server/httpIdentity';
 import { disconnect } from '@/services/session/connect';
@@ -29,7 +29,7 @@ import { unlockAndSelect } from './unlockAndSelect';
 export function* handleLogout({ forcedByServer, message }: ReturnType<typeof logoutAction>): SagaIterator {
 	const { server: current } = yield* appSelector(state => state.server);
 	if (yield* appSelector(isAddingBeside(current))) return yield* loseWayBack(current, message);
-	const words = unsavedForms().flatMap(form => form.words?.() || []);
+	const words = wordsInForms();
 	yield* leave('Logging_out', function* (server) {
 		const credentials = UserPreferences.getString(`${BASIC_AUTH_KEY}-${server}`);
 		if (forcedByServer) yield call(keepForNextLogin, server);
@@ -41,7 +41,7 @@ export function* handleLogout({ forcedByServer, message }: ReturnType<typeof log
 		if (next) yield put(serverInitAdd(next));
 		yield put(appStart({ root: RootEnum.ROOT_OUTSIDE }));
 		const reason = message && i18n.t(message);
-		if (words.length) tellUnsentText(words.join('\n\n'), reason);
+		if (words) tellUnsentText(words, reason);
 		else if (reason) showErrorAlert(reason, i18n.t('Oops'));
 		// The user is to sign in again, and the way there may stand behind a password of its own.
 		if (credentials) setBasicAuth(server, credentials);

@@ -28,6 +28,11 @@ export function guardForm(form: UnsavedForm): () => void {
 /** Also those that lie below what is in front. */
 export const unsavedForms = (): UnsavedForm[] => [...forms].filter(form => form.isUnsaved());
 
+export const wordsInForms = (): string =>
+	unsavedForms()
+		.flatMap(form => form.words?.() || [])
+		.join('\n\n');
+
 /** For the form that would close: nothing while the user has agreed already, or has nothing to lose. */
 export const holdsBack = (form: UnsavedForm): boolean => !isAgreed && form.isUnsaved();
 
