@@ -232,6 +232,7 @@ test('a chat waits on hold for the customer, and goes back to the queue', async 
 	await expect(roomRow(nora, 'Ida')).toContainText('Good day');
 	await roomRow(nora, 'Ida').click();
 	await openMenu(nora, 'Place chat on hold');
+	workspace.traffic.cutOffNext('livechat/room.onHold');
 	await nora.getByRole('button', { name: 'Yes' }).click();
 	await expect(ida.getByRole('status')).toHaveText('Nora Haddad waits for your answer.');
 	await expect(nora.getByText('Omnichannel chats on hold')).toBeVisible();

@@ -107,7 +107,7 @@ function* removeRoom(removal: Removal, { room, roomType, selected }: RoomRemoval
 		logEvent(removal.failed);
 		yield put(removedRoom());
 		// Also rooms that the user isn't in can be deleted.
-		if (removal === LEAVING) yield* run(tellUnlessGone, error, room.rid, workspace, ownerDuty(error));
+		if (removal === LEAVING) yield* run(tellUnlessGone, error, room.rid, workspace, { words: ownerDuty(error) });
 		else tellFailure(error);
 		return;
 	}

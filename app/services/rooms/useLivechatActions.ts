@@ -25,10 +25,11 @@ export function useLivechatActions({ rid, departmentId }: RoomFields<'department
 			const chat = await getSubscriptionByRoomId(rid, workspace.database);
 			// The customer may have written while the agent was asked.
 			if (chat && !isAnswered(chat)) return;
-			if (wasDone(await onHoldLivechat(rid, workspace)) && screen.isFocused()) goToRoomsList();
+			if (!wasDone(await onHoldLivechat(rid, workspace))) return;
 		} catch (error) {
-			await tellUnlessGone(error, rid, workspace);
+			if (!(await tellUnlessGone(error, rid, workspace, { isFulfilled: ({ onHold }) => !!onHold }))) return;
 		}
+		if (screen.isFocused()) goToRoomsList();
 	}
 
 	async function giveBack(): Promise<void> {
