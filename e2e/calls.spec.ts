@@ -143,11 +143,14 @@ test('the way into another workspace or another tab asks before it ends a call',
 	await tab.getByRole('alertdialog', { name: 'End call' }).getByRole('button', { name: 'Cancel' }).click();
 	expect(await state(bob)).toBe('active');
 	await tab.close();
+	const mayClose = () => alice.evaluate(() => window.dispatchEvent(new Event('beforeunload', { cancelable: true })));
+	expect(await mayClose()).toBe(false);
 
 	await lead(other);
 	await question.getByRole('button', { name: 'End call' }).click();
 	await expect(alice.getByTestId('workspace-view-login')).toBeVisible();
 	await expect.poll(() => state(bob)).toBe('none');
+	expect(await mayClose()).toBe(true);
 });
 
 test('people are called from wherever their names stand, by those who may', async ({ browser }, { project }) => {
@@ -170,7 +173,12 @@ test('people are called from wherever their names stand, by those who may', asyn
 		await alice.getByTestId('rooms-list-view-sidebar').click();
 		await alice.getByTestId('sidebar-media-call').click();
 		await expect(sheet).toBeDisabled();
-		await alice.getByTestId('new-media-call-search-input').fill('lindq');
+		const search = alice.getByTestId('new-media-call-search-input');
+		// The sheet is smaller without the list.
+		await search.fill('a');
+		await pressTwice(alice, alice.getByRole('button', { name: 'a', exact: true }));
+		await chosen.click();
+		await search.fill('lindq');
 		await alice.getByRole('button', { name: 'Bob Lindqvist' }).click();
 		await expect(sheet).toBeEnabled();
 		await closeSheet();

@@ -15,6 +15,7 @@ import { noteScreen } from '@/platform/input/firstMoment';
 import { isLayoutRTL } from '@/platform/window/layoutDirection';
 import { holdPage } from '@/platform/window/pageClose';
 import { showPageTitle } from '@/platform/window/pageTitle';
+import { isInCall } from '@/services/calls/mayEndCall';
 import { hasBegun } from '@/services/messages/sending/begun';
 import { useAppSelector } from '@/store/useAppSelector';
 import { navigationTheme } from '@/theme/navigationTheme';
@@ -37,7 +38,7 @@ export function AppContainer() {
 	// biome-ignore lint/correctness/useExhaustiveDependencies: there is a container as soon as there is a root.
 	useEffect(() => followTitle(showPageTitle), [root]);
 	useEffect(() => onBackPress(goBack), []);
-	useEffect(() => holdPage(() => unsavedForms().length > 0 || hasBegun()), []);
+	useEffect(() => holdPage(() => unsavedForms().length > 0 || hasBegun() || isInCall()), []);
 
 	if (!root) return null;
 	return (
