@@ -94,6 +94,8 @@ function Sheet({ options: request, isOpen, focusBefore, hide, dismiss }: SheetPr
 		>
 			<Animated.View style={[StyleSheet.absoluteFill, backdropStyle]}>
 				<Pressable
+					// Where the sheet has just got smaller, a second press means what it showed there.
+					key={heights.at(-1)}
 					// The handle does the same, and is easier to find by keyboard and screen reader.
 					aria-hidden
 					tabIndex={-1}
