@@ -1,4 +1,5 @@
 import { LONG_PATIENCE, type Pauses } from '@/server/sdk/pauses';
+import { codeOf } from '@/store/callFailure';
 import type { ClientMediaSignal } from './signals/clientSignals';
 
 const NO_CONNECTION = 'There is no connection for the signals of calls';
@@ -75,8 +76,8 @@ export class SignalOutbox {
 	}
 }
 
-/** A refusal is an answer, too. */
-const isLoss = (error: unknown): boolean => error instanceof Error;
+/** A refusal is an answer, too, but a workspace that has failed has taken nothing. */
+const isLoss = (error: unknown): boolean => error instanceof Error || codeOf(error) === 500;
 
 /** What has to arrive. Nothing for all other signals. */
 function kindOf(signal: ClientMediaSignal): 'acceptance' | 'end' | 'sound' | 'digit' | undefined {

@@ -398,6 +398,21 @@ test('a workspace that has been told too much hears of the digits in their order
 	waits.mockRestore();
 });
 
+test('a workspace that fails as it hears of the end of a call hears of it again', async () => {
+	await begin();
+	await call();
+	const { voiceCalls } = workspace.records;
+	const take = voiceCalls.take.bind(voiceCalls);
+	let hasFailed = false;
+	jest.spyOn(voiceCalls, 'take').mockImplementation((person, signal) => {
+		if (signal.type !== 'hangup' || hasFailed) return take(person, signal);
+		hasFailed = true;
+		throw new Error('The workspace is busy with itself');
+	});
+	bound().endCall();
+	await soon(() => bob.calls[0]?.isOver());
+});
+
 test('a call that was lost with the app doesn’t ring in the next one, and ends for the other side', async () => {
 	const crashed = await openDevice(workspace, 'alice', await platformDevice.getUniqueId());
 	bob.session.startCall('user', crashed.userId);
