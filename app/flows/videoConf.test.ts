@@ -103,6 +103,13 @@ test('whoever is rung up accepts and goes in as they have set camera and microph
 	expect(joins()).toEqual([{ callId, state: { cam: true, mic: false } }]);
 	expect(navigate).toHaveBeenCalledWith('JitsiMeetView', expect.objectContaining({ callId, videoConf: true }));
 	expect(calls()).toEqual([]);
+
+	// Bob has given up by then, and alice would be alone there.
+	const route = { key: '', name: 'JitsiMeetView', params: { callId } };
+	jest.spyOn(NavigationService, 'getCurrentRoute').mockReturnValue(route);
+	const back = jest.spyOn(NavigationService, 'back').mockReturnValue();
+	tellAlice('canceled', { callId, rid: 'talk', uid: aliceId() });
+	await until(() => back.mock.calls.length);
 });
 
 test('who accepts in vain hears of it, and stops ringing back', async () => {

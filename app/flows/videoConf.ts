@@ -24,7 +24,7 @@ import {
 } from '@/server/calls/videoConference';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { isLoginReady } from '@/server/loginReady';
-import { callJitsi, videoConfJoin } from '@/services/calls/videoConference';
+import { callJitsi, videoConfJoin, videoConfLeave } from '@/services/calls/videoConference';
 import {
 	type acceptCall as acceptAction,
 	type cancelCall as cancelAction,
@@ -363,7 +363,15 @@ function enterFromSheet({ callId, cam, mic }: Pick<VideoConfCall, 'callId' | 'ca
 }
 
 /** Goes in as the user has set camera and microphone, and out of a call of their own that still rings. */
-function* enter({ callId, cam, mic }: VideoConfCall): SagaIterator {
+function* enter({ callId, cam, mic, isOwn }: VideoConfCall): SagaIterator {
 	yield* endOwnCall();
-	void videoConfJoin(callId, { cam, mic }, connectedWorkspace());
+	const workspace = connectedWorkspace();
+	const entry = videoConfJoin(callId, { cam, mic }, workspace);
+	if (isOwn) return;
+	// The caller may have given up at the same moment, and nobody else would come.
+	const { isGivenUp } = yield race({ isGivenUp: take(isEndOf(callId)), isIn: delay(ANSWER_LIMIT) });
+	if (!isGivenUp) return;
+	yield call(() => entry);
+	const { users = [], createdBy } = yield* run(videoConferenceInfo, callId, workspace);
+	if (!users.some(({ _id }) => _id === createdBy?._id) && videoConfLeave(callId)) showToast(i18n.t('Missed_call'));
 }

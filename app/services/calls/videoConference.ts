@@ -60,6 +60,14 @@ async function openElsewhere(url: string): Promise<void> {
 const openPage = (conference: AppParams['JitsiMeetView']): void =>
 	NavigationService.navigate('JitsiMeetView', conference);
 
+/** False when the conference isn't in front any more. */
+export function videoConfLeave(callId: string): boolean {
+	const { name, params } = NavigationService.getCurrentRoute() ?? {};
+	const isInFront = name === 'JitsiMeetView' && (params as AppParams['JitsiMeetView']).callId === callId;
+	if (isInFront) NavigationService.back();
+	return isInFront;
+}
+
 type CalledRoom = RoomFields<'t' | 'name' | 'usernames'> & { readonly rid: string };
 
 /** Opens the room's conference on workspaces before 5.0.0, which leave its address to the app. */
