@@ -3,6 +3,8 @@ import { activeDatabase } from '@/database/manager';
 import { NavigationService } from '@/lib/navigation/navigationService';
 import EventEmitter from '@/lib/signals/EventEmitter';
 import { alert } from '@/platform/window/alert';
+import { videoConferenceGetCapabilities } from '@/server/calls/videoConference';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { disconnect } from '@/services/session/connect';
 import { background, foreground } from '@/store/actions/appState';
 import { acceptCall, cancelCall, initVideoCall } from '@/store/actions/videoConf';
@@ -212,6 +214,15 @@ test('an answer that a dead connection has swallowed is given again', async () =
 	store.dispatch(acceptCall({ callId }));
 	await until(() => heard('accepted').length);
 });
+
+test('who wants to call on a dead connection needs no patience', async () => {
+	await begin();
+	shorten({ 5000: 50, 2000: 200 });
+	network.goSilent();
+	network.comeBack();
+	const { providerName } = await videoConferenceGetCapabilities(connectedWorkspace());
+	expect(providerName).toBe('jitsi');
+}, 15_000);
 
 test('a ring that is taken back before the app knows whose it is never comes up', async () => {
 	await begin();

@@ -77,7 +77,7 @@ export abstract class ServerCalls {
 		{ signal, patience = LONG_PATIENCE }: GetOptions = {}
 	): Promise<Checked<Schema>> => {
 		const client = this.clientOfNow();
-		const ask = () => client.get(endpoint, params, true, undefined, { signal });
+		const ask = () => client.whileAlive(() => client.get(endpoint, params, true, undefined, { signal }));
 		const answer = await client.pauses.heed(endpoint, patience, ask, signal);
 		return checkOrThrow(schema ?? unknown(), answer, endpoint) as Checked<Schema>;
 	};
