@@ -4,6 +4,7 @@ import log from '@/lib/log';
 import { useRingingCalls } from '@/media-signaling/ringingCalls';
 import type { ClientMediaCall } from '@/media-signaling/session/ClientMediaCall';
 import { dismissNotification, showNotification } from '@/platform/push';
+import { hasFocus } from '@/platform/window/appState';
 import { isBehindLock } from '@/services/session/localAuthentication';
 import { store } from '@/store/holder';
 
@@ -11,7 +12,8 @@ import { store } from '@/store/holder';
 export function showCallNotifications(): void {
 	useRingingCalls.subscribe(({ calls }, { calls: before }) => {
 		for (const call of before) if (!calls.includes(call)) dismissNotification(call.callId).catch(log);
-		if (!store.getState().app.background) return;
+		// A window that lies below others may count as in sight.
+		if (!store.getState().app.background && hasFocus()) return;
 		for (const call of calls) if (!before.includes(call)) show(call).catch(log);
 	});
 }

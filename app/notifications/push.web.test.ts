@@ -4,6 +4,8 @@ import { legacy_createStore } from 'redux';
 import { getServerById } from '@/database/lookups/servers';
 import { languageReady, setLanguage } from '@/i18n';
 import EventEmitter from '@/lib/signals/EventEmitter';
+import { addRingingCall } from '@/media-signaling/ringingCalls';
+import type { ClientMediaCall } from '@/media-signaling/session/ClientMediaCall';
 import * as platformPush from '@/platform/push';
 import { setTestDouble } from '@/platform/testDoubles';
 import { INAPP_NOTIFICATION_EMITTER } from '@/services/rooms/inAppNotification';
@@ -176,5 +178,11 @@ test('a page that nobody sees calls the user by itself, and a press leads to the
 	expect(dispatch).toHaveBeenLastCalledWith(
 		deepLinkingOpen({ kind: 'room', host, rid: 'page', messageId: 'm', path: 'direct/bob' })
 	);
+
+	// They are in sight, but work in another window.
+	PageNotification.permission = 'granted';
+	jest.spyOn(document, 'hasFocus').mockReturnValue(false);
+	addRingingCall({ callId: 'ring', contact: { displayName: 'Bob' } } as ClientMediaCall);
+	await waitFor(() => expect(shown.at(-1)).toMatchObject({ title: 'Incoming call from', body: 'Bob' }));
 	Reflect.deleteProperty(window, 'Notification');
 });
