@@ -4,6 +4,7 @@ import { showErrorAlert } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import log from '@/lib/log';
 import { check } from '@/lib/schema';
+import { showToast } from '@/lib/signals/toast';
 import { withLimit } from '@/lib/waits/withLimit';
 import { startCallService } from '@/platform/calls/voipModule';
 import { noteCall } from '@/platform/storage/singleTab';
@@ -343,6 +344,11 @@ export class VoiceSession {
 	private async open(call: ClientMediaCall): Promise<void> {
 		const isBound = () => useCallStore.getState().call === call;
 		call.emitter.on('hidden', noteCall());
+		call.emitter.on('stateChange', before => {
+			// They have never heard each other, and neither of them knows why.
+			const isFailure = before === 'accepted' && call.isOver() && call.endReason !== 'normal';
+			if (isFailure) showToast(i18n.t('VoIP_Call_Issue'));
+		});
 		try {
 			this.followRoom(call, isBound);
 			await startCallService(call.callId);

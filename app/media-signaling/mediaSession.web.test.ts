@@ -1,4 +1,5 @@
 import { NavigationService } from '@/lib/navigation/navigationService';
+import EventEmitter from '@/lib/signals/EventEmitter';
 import * as platformDevice from '@/platform/device';
 import * as recording from '@/platform/sound/recording';
 import type { TelephonyListeners } from '@/platform/telephony';
@@ -396,6 +397,26 @@ test('a workspace that has been told too much hears of the digits in their order
 	bound().endCall();
 	await soon(() => bob.calls[0]?.isOver());
 	waits.mockRestore();
+});
+
+test('a call that is accepted and can’t be put through says so, but not to whoever ends it', async () => {
+	await begin();
+	const toast = jest.fn();
+	EventEmitter.on('Toast', toast);
+	const { voiceCalls } = workspace.records;
+	const take = voiceCalls.take.bind(voiceCalls);
+	const isSound = ({ type }: { type: string }) => type === 'local-sdp';
+	jest.spyOn(voiceCalls, 'take').mockImplementation((...given) => isSound(given[1]) || take(...given));
+	const ends = [() => bound().endCall(), () => voiceCalls.all().forEach(one => void voiceCalls.end(one))];
+	for (const [index, end] of ends.entries()) {
+		await mediaSessionInstance.startCall(bob.userId, 'user');
+		await soon(() => bob.calls[index]?.state === 'ringing');
+		bob.calls[index]?.accept();
+		await soon(() => bound().callState === 'accepted');
+		end();
+		await soon(() => !bound().call && bob.calls[index]?.isOver());
+		expect(toast).toHaveBeenCalledTimes(index);
+	}
 });
 
 test('a workspace that fails as it hears of the end of a call hears of it again', async () => {

@@ -71,6 +71,8 @@ export class ClientMediaCall {
 	features: readonly CallFeature[] = [];
 	/** When it first became active. */
 	activeTimestamp?: Date;
+	/** Missing until it is over. */
+	endReason?: HangupReason;
 	ignored = false;
 	private remoteCallId?: string;
 	private contractState: ContractState = 'proposed';
@@ -406,6 +408,7 @@ export class ClientMediaCall {
 
 	private flagAsEnded(reason: HangupReason): void {
 		if (this.isOver()) return;
+		this.endReason = reason;
 		if (!this.hidden && this.confirmed) this.config.transporter.hangup(this.callId, reason);
 		this.changeState('hangup');
 	}
