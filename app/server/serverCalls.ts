@@ -19,6 +19,8 @@ export interface GetOptions {
 	readonly signal?: AbortSignal;
 	/** How long to wait, in milliseconds, until a workspace that has had too many calls takes this one. */
 	readonly patience?: number;
+	/** Somebody has pressed a button, and sees nothing until it is there: see `urgentCall`. */
+	readonly isUrgent?: boolean;
 }
 
 export interface PostOptions extends Pick<GetOptions, 'patience'> {
@@ -74,10 +76,11 @@ export abstract class ServerCalls {
 		endpoint: string,
 		params?: Params,
 		schema?: Schema,
-		{ signal, patience = LONG_PATIENCE }: GetOptions = {}
+		{ signal, patience = LONG_PATIENCE, isUrgent = false }: GetOptions = {}
 	): Promise<Checked<Schema>> => {
 		const client = this.clientOfNow();
-		const ask = () => client.whileAlive(() => client.get(endpoint, params, true, undefined, { signal }));
+		const ask = () => client.get(endpoint, params, true, undefined, { signal });
+		if (isUrgent) void client.checkConnection();
 		const answer = await client.pauses.heed(endpoint, patience, ask, signal);
 		return checkOrThrow(schema ?? unknown(), answer, endpoint) as Checked<Schema>;
 	};

@@ -47,7 +47,7 @@ export const videoConferenceInfo = (callId: string, workspace: ServerCalls) =>
 	workspace.get('video-conference.info', { callId }, conferenceInfo);
 
 export const videoConferenceGetCapabilities = (workspace: ServerCalls) =>
-	workspace.get('video-conference.capabilities', {}, replyWith({ providerName: text }));
+	workspace.get('video-conference.capabilities', {}, replyWith({ providerName: text }), { isUrgent: true });
 
 /** An address by which somebody without an account can join. */
 export const videoConferenceGuestLink = (callId: string, audioOnly: boolean, workspace: ServerCalls) =>
