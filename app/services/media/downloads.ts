@@ -2,13 +2,11 @@
 import type { Attachment } from '@/database/models/values';
 import { Encryption } from '@/encryption/Encryption';
 import type { MediaType } from '@/helpers/fileNames';
-import { encodeAddress } from '@/lib/addresses/addresses';
 import { deleteFile, moveFile } from '@/platform/files/files';
 import { readStart } from '@/platform/files/parts';
-import { downloadFile } from '@/platform/files/transfer';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { inFileTurn } from '@/server/fileTurns';
-import { requestHeaders } from '@/server/sdk/settings';
+import { fetchFile } from './fetchFile';
 import { getFilePath } from './mediaCache';
 import { persistMessage } from './persistMessage';
 
@@ -54,7 +52,7 @@ function begin(media: MediaDownload, workspace: ConnectedWorkspace): Download {
 	const calling = new AbortController();
 	const cancel = () => calling.abort();
 	const forget = workspace.onLeave(cancel);
-	const uri = fetchIntoCache(media, workspace.server, calling.signal).finally(() => {
+	const uri = fetchIntoCache(media, workspace, calling.signal).finally(() => {
 		forget();
 		// After a cancel the next one may have begun already.
 		if (running.get(downloadUrl) === download) running.delete(downloadUrl);
@@ -66,16 +64,15 @@ function begin(media: MediaDownload, workspace: ConnectedWorkspace): Download {
 
 async function fetchIntoCache(
 	{ type, mimeType, downloadUrl, encryption, originalChecksum }: MediaDownload,
-	server: string,
+	workspace: ConnectedWorkspace,
 	signal: AbortSignal
 ): Promise<string> {
-	const place = getFilePath({ type, mimeType, urlToCache: downloadUrl }, server);
+	const place = getFilePath({ type, mimeType, urlToCache: downloadUrl }, workspace.server);
 	if (!place) throw new Error('The address has no place in the cache');
 	// Whatever stands at its place counts as readable.
 	const to = encryption ? `${place}.encrypted` : place;
-	const download = () =>
-		downloadFile({ url: encodeAddress(downloadUrl), headers: requestHeaders(downloadUrl), to, signal });
-	await inFileTurn(server, type === 'video' ? 'large' : 'small', download);
+	const download = () => fetchFile({ url: downloadUrl, to, signal }, workspace);
+	await inFileTurn(workspace.server, type === 'video' ? 'large' : 'small', download);
 	if (!encryption && (await isText(to))) {
 		await deleteFile(to);
 		throw new Error('A text came in place of the file');

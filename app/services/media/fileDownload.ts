@@ -7,12 +7,13 @@ import log from '@/lib/log';
 import { showToast } from '@/lib/signals/toast';
 import { deleteFile } from '@/platform/files/files';
 import { openFile } from '@/platform/files/openFile';
-import { downloadFile, readsEveryServer } from '@/platform/files/transfer';
-import { openUrl } from '@/platform/links';
+import { readsEveryServer } from '@/platform/files/transfer';
+import { mayOpenWindow, openUrl } from '@/platform/links';
 import { isNetworkLost } from '@/platform/lostNetwork';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { isLoginReady } from '@/server/loginReady';
-import { requestHeaders } from '@/server/sdk/settings';
 import { decrypt } from './downloads';
+import { fetchFile } from './fetchFile';
 import { folderForOpening } from './mediaCache';
 
 type NamedFile = Pick<Attachment, 'title'>;
@@ -21,7 +22,7 @@ type NamedFile = Pick<Attachment, 'title'>;
 export async function fileDownload(url: string, attachment?: NamedFile, fileName?: string): Promise<string> {
 	const name = fileName ?? attachment?.title ?? getFilenameFromUri(url) ?? 'file';
 	const to = `${folderForOpening(url)}${sanitizeFileName(name)}`;
-	await downloadFile({ url: encodeAddress(url), headers: requestHeaders(url), to });
+	await fetchFile({ url, to }, connectedWorkspace());
 	return to;
 }
 
@@ -59,7 +60,7 @@ async function preview(url: string, attachment: Attachment): Promise<void> {
 
 /** A server may let everybody open its files and no page read them. Without a connection that isn't the reason. */
 export async function openElsewhere(url: string, error: unknown): Promise<boolean> {
-	if (readsEveryServer || !isNetworkLost(error) || !isLoginReady()) return false;
+	if (readsEveryServer || !isNetworkLost(error) || !isLoginReady() || !mayOpenWindow()) return false;
 	await openUrl(encodeAddress(url));
 	return true;
 }

@@ -1,5 +1,6 @@
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import 'fake-indexeddb/auto';
+import { waitFor } from '@testing-library/react';
 import type { Attachment } from '@/database/models/values';
 import { formatAttachmentUrl } from '@/helpers/attachmentUrl';
 import { getFileInfo } from '@/platform/files/files';
@@ -77,6 +78,18 @@ describe('a picture in a room', () => {
 		expect(isDownloadActive(downloadUrl)).toBe(true);
 		await second;
 	});
+
+	it('comes soon after the next login when a dead network has swallowed it', async () => {
+		await deleteMediaFiles(workspace.url);
+		const { pathname } = new URL(downloadUrl);
+		const { length } = workspace.traffic.calls;
+		workspace.traffic.holdNext(pathname);
+		const coming = download();
+		await waitFor(() => expect(workspace.traffic.calls.slice(length)).toMatchObject([{ name: pathname }]));
+		const { client } = connectedWorkspace();
+		client.currentLogin = client.currentLogin && { ...client.currentLogin };
+		expect(await getFileInfo(await coming)).toMatchObject({ exists: true });
+	}, 15_000);
 
 	it.each([
 		['a page, as from a network that wants a login', '\n<!DOCTYPE html><title>Welcome to our Wi-Fi</title>'],

@@ -38,7 +38,7 @@ export const carry = <Result>(
  * A network that dies needn't say so, and the answer may be lost with it. So what stands still when there is another login
  * counts as lost, too.
  */
-async function unlessSwallowed<Result>(
+export async function unlessSwallowed<Result>(
 	{ to, signal, onProgress }: Carried,
 	send: Parameters<typeof carry<Result>>[2]
 ): Promise<Result> {
