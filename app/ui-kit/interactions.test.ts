@@ -45,6 +45,7 @@ const json = (answer: object) => JSON.stringify({ triggerId: 'ID', ...answer });
 
 test.each<[string, string, object | undefined, string | undefined, string[]]>([
 	['nothing', ' \n', undefined, 'modal.close', []],
+	['only that it is content', '{"success":true}', undefined, 'modal.close', []],
 	['errors', json({ type: 'errors', viewId: 'v', errors }), undefined, 'errors', ['v errors']],
 	['another view', json({ type: 'modal.update', view }), undefined, 'modal.update', ['v data']],
 	[

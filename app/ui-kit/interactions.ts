@@ -4,9 +4,11 @@
  * one answer.
  */
 import * as v from 'valibot';
+import log from '@/lib/log';
 import { NavigationService } from '@/lib/navigation/navigationService';
 import { random } from '@/lib/random';
 import { type Checked, check } from '@/lib/schema';
+import { parseJson } from '@/lib/text';
 import { interactWithApp } from '@/server/calls/apps';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { AFTERTHOUGHT, type Form, isSameForm, tellForm } from './openForms';
@@ -115,7 +117,7 @@ export async function triggerAction(
 	try {
 		const text = await interactWithApp(appId, toUserInteraction(interaction, triggerId), workspace, element);
 		if (!workspace.isCurrent()) return undefined;
-		if (!text.trim()) {
+		if (isContent(text)) {
 			if (trigger && type === ActionTypes.SUBMIT) await answerOverStream(trigger);
 			isOver = false;
 			workspace.later(AFTERTHOUGHT, () => pending.delete(triggerId));
@@ -138,16 +140,24 @@ const answerOverStream = (trigger: Trigger): Promise<void> =>
 		setTimeout(resolve, trigger.answer ? 0 : STREAM_LAG);
 	});
 
+const success = v.strictObject({ success: v.literal(true) });
+
+/** An app that wants nothing further says nothing, or only that. */
+const isContent = (text: string): boolean => !text.trim() || v.is(success, parseJson(text));
+
+/** The app has heard of the act, whatever it means to say. */
+class SenselessAnswer extends Error {}
+
 function readAnswer(text: string): ServerInteraction & { readonly type: ModalAction } {
 	let sent: unknown;
 	try {
 		sent = JSON.parse(text);
 	} catch {
-		throw new Error('Invalid JSON response from server');
+		throw new SenselessAnswer('Invalid JSON response from server');
 	}
 	const answer = check(serverInteraction, sent, "An app's answer");
 	const type = toServerModalInteractionType(answer?.type);
-	if (!answer || !type) throw new Error(`Unknown modal interaction type: ${answer?.type}`);
+	if (!answer || !type) throw new SenselessAnswer(`Unknown modal interaction type: ${answer?.type}`);
 	return { ...answer, type };
 }
 
@@ -239,9 +249,13 @@ export function endActsIn(form: Form): void {
 	for (const trigger of pending.values()) if (isSameForm(form, trigger.form)) trigger.isEnd = true;
 }
 
-/** Tells the app of a press or a choice. */
+/** Tells the app of a press or a choice. Rejects only when it hasn't heard of it. */
 export const triggerBlockAction = (fields: InteractionFields, workspace: ConnectedWorkspace) =>
-	triggerAction({ ...fields, type: ActionTypes.ACTION }, workspace);
+	triggerAction({ ...fields, type: ActionTypes.ACTION }, workspace).catch(error => {
+		if (!(error instanceof SenselessAnswer)) throw error;
+		log(error);
+		return undefined;
+	});
 
 /** Sends a form. Whoever shows it closes it on "modal.close". */
 export const triggerSubmitView = (fields: InteractionFields, workspace: ConnectedWorkspace) =>

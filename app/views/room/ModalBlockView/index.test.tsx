@@ -100,6 +100,14 @@ test('a choice that the app could not be told is neither shown nor sent', async 
 	submit();
 	await waitFor(() => expect(told()).toHaveLength(3));
 	expect(state()).toMatchObject({ part: 'Brakes' });
+
+	// One that it has heard of is, whatever it answers.
+	jest.mocked(interactWithApp).mockResolvedValueOnce('{"type":"contextual_bar.open"}');
+	await choose('tyres');
+	expect(shown()).toBe('Tyres');
+	submit();
+	await waitFor(() => expect(told()).toHaveLength(4));
+	expect(state()).toMatchObject({ part: 'Tyres' });
 });
 
 test('an app may fill in what the user has left alone', async () => {
