@@ -215,7 +215,9 @@ describe('a session', () => {
 		const roaming = new CorvaneChatClient({ host: network.url });
 		network.goSilent();
 		const lost = expect(roaming.get('me')).rejects.toThrow(NoAnswerError);
-		const clock = jest.spyOn(performance, 'now').mockReturnValue(performance.now() + 70_000);
+		const ahead = performance.now() + 70_000 - Date.now();
+		// It goes on: where the platform's own timers go by it, too, they would never end.
+		const clock = jest.spyOn(performance, 'now').mockImplementation(() => Date.now() + ahead);
 		await roaming.replaceDeadConnections();
 		await lost;
 		clock.mockRestore();
