@@ -84,6 +84,28 @@ test('messages in other workspaces are told of, until the user leaves those', as
 	expect(told.mock.lastCall?.[0]).not.toHaveProperty('server');
 });
 
+test('calls in other workspaces are told of, and lead to who calls', async () => {
+	const talk = { _id: 'talk', type: 'd' as const, members: ['bob', 'alice'] };
+	const first = await openWorkspace({ rooms: [talk], permissions: { 'allow-internal-voice-calls': ['user'] } });
+	await signInTo(first);
+	await waitFor(async () => expect(await getDatabase(first.url).get('subscriptions').query().fetchCount()).toBe(1));
+	await signInTo(await openWorkspace());
+	await until(() => listeners(first));
+
+	const { people, voiceCalls } = first.records;
+	const bob = people.named('bob') as Person;
+	const own = { contractId: 'phone', callId: 'ring' };
+	voiceCalls.take(bob, { ...own, type: 'register' });
+	const callee = { type: 'user', id: people.named('alice')?._id ?? '' } as const;
+	voiceCalls.take(bob, { ...own, type: 'request-call', callee, supportedServices: ['webrtc'] });
+	await until(() => told.mock.calls.length);
+	first.say('bob', 'talk', '', { t: 'videoconf' });
+	await until(() => told.mock.calls.length === 2);
+	const event = (text: string) =>
+		expect.objectContaining({ server: first.url, text, payload: expect.objectContaining({ rid: 'talk', type: 'd' }) });
+	expect(told.mock.calls).toEqual([[event('Calling...')], [event('Call started')]]);
+});
+
 test('whoever looks at something else is told of what has come in while the connection was lost', async () => {
 	const names = ['tea', 'cake', 'lunch', 'loud', 'quiet'];
 	const workspace = await openWorkspace({ rooms: names.map(name => ({ ...room, _id: name, name })) });

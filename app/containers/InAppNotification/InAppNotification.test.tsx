@@ -83,6 +83,13 @@ test('what is encrypted is spoken as it reads', async () => {
 	expect(spoken()).toBe('New message from secrets: Psst');
 });
 
+test('a call in another workspace rings only there, so it is told of here', async () => {
+	const payload = { ...message.payload, name: 'porch', message: { t: 'videoconf', msg: '' } };
+	await tell({ ...message, text: 'Call started', payload, server: 'https://third.example' });
+	expect(spoken()).toBe('New message from porch: Call started');
+	expect(banner()).toBeTruthy();
+});
+
 test('what follows quickly in one room is spoken together', async () => {
 	jest.useFakeTimers();
 	const write = (name: string, msg: string) =>

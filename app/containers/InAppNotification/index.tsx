@@ -47,8 +47,10 @@ function tell(notification: InAppNotificationEvent): void {
 	if (!payload?.rid && !customNotification) return;
 	// Behind the screen lock nobody would see it, but a screen reader would read it to whoever is there.
 	if (payload?.rid && !isLockOpen()) return;
-	// Nobody in a conference is to be disturbed, and calls have a banner of their own.
-	if (NavigationService.getCurrentRoute()?.name === CONFERENCE || payload?.message?.t === 'videoconf') return;
+	// Nobody in a conference is to be disturbed.
+	if (NavigationService.getCurrentRoute()?.name === CONFERENCE) return;
+	// Calls have a banner of their own, but those of another workspace ring only there.
+	if (payload?.message?.t === 'videoconf' && !server) return;
 
 	// Rooms of two workspaces may have the same id.
 	const isOpen =

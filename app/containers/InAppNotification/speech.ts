@@ -21,7 +21,7 @@ export function speak({ payload, text, title, isCovered }: InAppNotificationEven
 	const { name: room, sender, message } = payload ?? {};
 	const name = room || sender?.username;
 	if (!message || !name) return;
-	const words = message.t === E2E_MESSAGE_TYPE ? text : message.message || message.msg;
+	const words = message.t === E2E_MESSAGE_TYPE ? text : message.message || message.msg || text;
 	speakInTurn(name, i18n.t('A11y_in_app_notification', { name, message: beginningOf(words ?? '', LONGEST_TITLE) }));
 }
 

@@ -4,6 +4,7 @@
  */
 import * as v from 'valibot';
 import { getServerById } from '@/database/lookups/servers';
+import { getDMSubscriptionByUsername } from '@/database/lookups/subscriptions';
 import { getDatabase } from '@/database/manager';
 import { showErrorAlert } from '@/helpers/alerts';
 import i18n, { type MessageKey } from '@/i18n';
@@ -12,6 +13,7 @@ import log from '@/lib/log';
 import { type Checked, checkOrThrow } from '@/lib/schema';
 import EventEmitter from '@/lib/signals/EventEmitter';
 import { retryDelay } from '@/lib/waits/retryDelay';
+import { type ServerMediaSignal, serverMediaSignal } from '@/media-signaling/signals/serverSignals';
 import { getDeviceToken } from '@/platform/pushToken';
 import { type ServerSubscription, serverSubscription, subscriptionChanges } from '@/server/calls/rooms';
 import { askAs } from '@/server/calls/uploads';
@@ -50,7 +52,8 @@ const notificationEvents: StreamEvents<string> = {
 		'subscriptions-changed': streamEvent(v.looseTuple([v.string(), serverSubscription]), ([, subscription], server) => {
 			heardFrom.get(server)?.set(subscription.rid, subscription);
 			announceIfRead(subscription, server);
-		})
+		}),
+		'media-signal': streamEvent(v.looseTuple([serverMediaSignal]), ([signal], server) => announceCall(server, signal))
 	}
 };
 
@@ -169,16 +172,28 @@ async function announceMissed(server: string): Promise<void> {
 	for (const notification of missed) announce(server, notification).catch(log);
 }
 
+/** It rings as soon as the user is there. */
+async function announceCall(server: string, signal: ServerMediaSignal): Promise<void> {
+	if (signal.type !== 'new' || signal.role !== 'callee') return;
+	const { username = '', displayName = username } = signal.contact ?? {};
+	const room = await getDMSubscriptionByUsername(username, getDatabase(server));
+	if (!room) return;
+	const text = i18n.t('Calling');
+	const payload = { rid: room.rid, type: room.t, sender: { username }, message: { msg: text } };
+	await announce(server, { title: displayName, text, payload });
+}
+
 async function announce(server: string, notification: Checked<typeof messageNotification>): Promise<void> {
 	// On the way to this workspace both connections are open for a moment.
 	if (server === store.getState().server.server || !connections.has(server)) return;
 	const { title = '', text, payload } = notification;
 	const workspace = (await getServerById(server))?.name;
+	const kind = payload.message?.t;
 	EventEmitter.emit(INAPP_NOTIFICATION_EMITTER, {
 		...notification,
 		server,
 		title: workspace ? `${title} (${workspace})` : title,
 		// Its keys are at hand only in the workspace itself.
-		text: payload.message?.t === E2E_MESSAGE_TYPE ? i18n.t('Encrypted_message') : text
+		text: kind === E2E_MESSAGE_TYPE ? i18n.t('Encrypted_message') : kind === 'videoconf' ? i18n.t('Call_started') : text
 	});
 }
