@@ -1,4 +1,7 @@
+import { CalledOff } from '@/lib/waits/CalledOff';
 import { onAbort } from '@/lib/waits/onAbort';
+import { withLimit } from '@/lib/waits/withLimit';
+import { NoAnswerError } from '@/platform/lostNetwork';
 import { loginRequest } from '@/store/actions/login';
 import { store } from '@/store/holder';
 import type { AppClient } from './sdk/client';
@@ -27,6 +30,23 @@ export async function untilSessionIsTakenUp(client: AppClient): Promise<void> {
 	if (currentLogin) return;
 	const { signal } = controller;
 	if (!(await waitForLoginReady(LOGIN_LIMIT, signal)) && !signal.aborted) throw new NotSignedInError();
+}
+
+/** In milliseconds. The user can do nothing else until what they have sent is through. */
+const LISTENING_LIMIT = 10_000;
+const SUBSCRIPTION_LIMIT = 3000;
+
+/**
+ * For what may be answered over the realtime connection alone: the workspace doesn't repeat what it has said there while
+ * nobody listened.
+ */
+export async function untilListening(client: AppClient): Promise<void> {
+	const { signal } = client.controller;
+	if (isLoginReady()) await client.checkConnection();
+	else hurrySession(client);
+	const isReady = await waitForLoginReady(LISTENING_LIMIT, signal);
+	if (!isReady) throw signal.aborted ? new CalledOff() : new NoAnswerError();
+	await withLimit(client.ddp.whenSubscribed(), SUBSCRIPTION_LIMIT);
 }
 
 /** The next attempt to connect or to sign in may be long in coming. What the user asks for meanwhile brings it at once. */

@@ -1,7 +1,12 @@
 import { NavigationService } from '@/lib/navigation/navigationService';
+import { NoAnswerError } from '@/platform/lostNetwork';
 import { interactWithApp } from '@/server/calls/apps';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { endSession, startSession } from '@/server/testSession';
+import { connectSuccess, disconnect } from '@/store/actions/connect';
+import { loginSuccess } from '@/store/actions/login';
+import { store } from '@/store/holder';
+import type { LoginUser } from '@/store/types';
 import type { Workspace } from '../../workspace/startWorkspace';
 import {
 	generateTriggerId,
@@ -20,6 +25,8 @@ const hear = (form: string) => (event: FormEvent) => happened.push(`${form} ${Ob
 
 beforeAll(async () => {
 	workspace = await startSession();
+	store.dispatch(loginSuccess({ id: 'alice' } as LoginUser));
+	store.dispatch(connectSuccess());
 	for (const viewId of ['v', 'below']) followForm({ appId: 'app', viewId }, hear(viewId));
 	jest.spyOn(NavigationService, 'push').mockImplementation((name, params) => {
 		happened.push(name, JSON.stringify(params));
@@ -71,6 +78,13 @@ test.each<[string, string, object | undefined, string | undefined, string[]]>([
 ])('an app that answers %s', async (_, text, stream, kind, events) => {
 	expect(await send(text, stream)).toBe(kind);
 	expect(happened).toEqual(events);
+});
+
+test('a form whose app may have refused it on a lost connection is not done', async () => {
+	store.dispatch(disconnect());
+	await expect(send('')).rejects.toThrow(NoAnswerError);
+	store.dispatch(connectSuccess());
+	expect(happened).toEqual([]);
 });
 
 test('a form that the user has closed brings up no other one', async () => {

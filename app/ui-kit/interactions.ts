@@ -9,8 +9,10 @@ import { NavigationService } from '@/lib/navigation/navigationService';
 import { random } from '@/lib/random';
 import { type Checked, check } from '@/lib/schema';
 import { parseJson } from '@/lib/text';
+import { NoAnswerError } from '@/platform/lostNetwork';
 import { interactWithApp } from '@/server/calls/apps';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
+import { isLoginReady } from '@/server/loginReady';
 import { AFTERTHOUGHT, type Form, isSameForm, tellForm } from './openForms';
 import { placeInFront, whenBackAt } from './place';
 
@@ -118,7 +120,11 @@ export async function triggerAction(
 		const text = await interactWithApp(appId, toUserInteraction(interaction, triggerId), workspace, element);
 		if (!workspace.isCurrent()) return undefined;
 		if (isContent(text)) {
-			if (trigger && type === ActionTypes.SUBMIT) await answerOverStream(trigger);
+			if (trigger && type === ActionTypes.SUBMIT) {
+				await answerOverStream(trigger);
+				// It may have refused the form where nobody could hear it.
+				if (!trigger.answer && !isLoginReady()) throw new NoAnswerError();
+			}
 			isOver = false;
 			workspace.later(AFTERTHOUGHT, () => pending.delete(triggerId));
 			return trigger?.answer ?? ModalActions.CLOSE;

@@ -7,8 +7,11 @@ import { endSession, signIn, startSession } from '@/server/testSession';
 import { forgetBegun } from '@/services/messages/sending/begun';
 import { loadDraftMessage, saveDraftMessage } from '@/services/messages/sending/drafts';
 import { changedMessages } from '@/services/messages/sending/outbox';
+import { connectSuccess } from '@/store/actions/connect';
+import { loginSuccess } from '@/store/actions/login';
 import { userTyping } from '@/store/actions/room';
 import { store } from '@/store/holder';
+import type { LoginUser } from '@/store/types';
 import { Refusal } from '../../../workspace/server/refusal';
 import type { Workspace } from '../../../workspace/startWorkspace';
 import { input, press, rid, room, showComposer } from './testComposer';
@@ -27,6 +30,9 @@ beforeAll(async () => {
 			});
 		}
 		changes.create(db.get('slash_commands'), 'shrug', () => {});
+		changes.create(db.get('slash_commands'), 'repair', row => {
+			row.appId = 'bicycle-workshop';
+		});
 	});
 });
 // The composer that has just gone may still be saving its draft; this write comes after that one.
@@ -279,6 +285,20 @@ test('runs commands, and gives the text of a failed one back', async () => {
 	await userEvent.type(input(), '/shru g');
 	await press('Send message');
 	await waitFor(() => expect(sent.mock.calls).toEqual([['/shru g', false]]));
+});
+
+test('runs a command of an app only when the form that it may bring can be heard of', async () => {
+	const ran = () => workspace.traffic.named('commands.run').filter(({ given }) => Object(given).command === 'repair');
+	showComposer();
+	await userEvent.type(input(), '/repair');
+	await press('Send message');
+	await waitFor(() => expect(input().value).toBe(''));
+	expect(ran()).toEqual([]);
+	act(() => {
+		store.dispatch(loginSuccess(store.getState().login.user as LoginUser));
+		store.dispatch(connectSuccess());
+	});
+	await waitFor(() => expect(ran()).toHaveLength(1));
 });
 
 test('formats what is selected', async () => {

@@ -3,6 +3,7 @@ import { tellUnsentText } from '@/helpers/unsentText';
 import { useOpenScreen } from '@/helpers/useOpenScreen';
 import log from '@/lib/log';
 import { executeCommandPreview } from '@/server/calls/messages';
+import { untilListening } from '@/server/loginReady';
 import { useWorkspace } from '@/server/useWorkspace';
 import { generateTriggerId } from '@/ui-kit/interactions';
 import { useRoomContext } from '../room/RoomContext';
@@ -25,7 +26,9 @@ export function useAutocompletePick(text: ComposerText, focus: () => void): (pic
 			if (!rid || !command || !preview) return;
 			const typed = text.entry.text;
 			const execute = async () => {
-				const triggerId = generateTriggerId((await findCommand(command, workspace.database))?.appId ?? undefined);
+				const appId = (await findCommand(command, workspace.database))?.appId ?? undefined;
+				const triggerId = generateTriggerId(appId);
+				if (appId) await untilListening(workspace.client);
 				await executeCommandPreview(command, params, rid, preview, triggerId, tmid, workspace);
 			};
 			execute().catch(error => {

@@ -7,6 +7,7 @@ import i18n from '@/i18n';
 import log from '@/lib/log';
 import { keepLayout } from '@/lib/navigation/layouts';
 import { runSlashCommand } from '@/server/calls/messages';
+import { untilListening } from '@/server/loginReady';
 import { useWorkspace } from '@/server/useWorkspace';
 import type { ComposerAttachment } from '@/services/messages/sending/begun';
 import { isAnswer } from '@/services/messages/sending/delivery';
@@ -173,8 +174,10 @@ export function useSendMessage(input: RefObject<ComposerInputHandle | null>): ()
 
 	async function runCommand(name: string, text: string, room: string, appId?: string | null): Promise<void> {
 		const parameters = text.slice(name.length + 1).trim();
+		const triggerId = generateTriggerId(appId ?? undefined);
 		try {
-			await runSlashCommand(name, room, parameters, generateTriggerId(appId ?? undefined), tmid, workspace);
+			if (appId) await untilListening(workspace.client);
+			await runSlashCommand(name, room, parameters, triggerId, tmid, workspace);
 		} catch (error) {
 			log(error);
 			const isElsewhere = !workspace.isCurrent() && !hasReturned(workspace);

@@ -1,6 +1,7 @@
 /** What the user tells a workspace's apps. */
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { fetchAs, withRecord } from '@/server/httpIdentity';
+import { untilListening } from '@/server/loginReady';
 
 /** By what the user acts on: the latest choice, which makes those before it pointless. */
 const latest = new Map<string, object>();
@@ -23,8 +24,9 @@ export async function interactWithApp(
 	const place = element && `${address} ${element}`;
 	if (place) latest.set(place, interaction);
 	try {
-		return await workspace.inTurnOfApp(appId, () => {
-			if (place && latest.get(place) !== interaction) return Promise.resolve('');
+		return await workspace.inTurnOfApp(appId, async () => {
+			await untilListening(client);
+			if (place && latest.get(place) !== interaction) return '';
 			const question = {
 				...withRecord(interaction),
 				signals: [client.controller.signal, client.whileConnected]
