@@ -24,10 +24,24 @@ jest.mock('@/platform/telephony', () => ({
 jest.mock('@/platform/window/alert');
 jest.mock('@/services/rooms/goRoom', () => ({ goRoom: jest.fn(async () => {}), navigateToRoom: jest.fn() }));
 
+/** What the navigator has drawn so far, and who waits for more. */
+let front = '';
+let draw: (() => void) | undefined;
+
 beforeEach(async () => {
 	jest.clearAllMocks();
 	jest.mocked(alert).mockImplementation(() => {});
-	const navigation = { isReady: () => true, dispatch() {}, getRootState() {} };
+	front = 'DrawerNavigator';
+	draw = undefined;
+	const navigation = {
+		isReady: () => true,
+		dispatch() {},
+		getRootState: () => ({ type: 'stack', stale: false, routeNames: [front], routes: [{ name: front }] }),
+		addListener(_: string, listener: () => void) {
+			draw = listener;
+			return () => {};
+		}
+	};
 	NavigationService.navigationRef.current = navigation as unknown as typeof NavigationService.navigationRef.current;
 	await startFlows();
 });
@@ -151,6 +165,20 @@ test('a link to a workspace where nobody is signed in yet goes on after the logi
 	store.dispatch(loginRequest({ user: 'alice', password: 'alice-demo' }));
 	await until(opened);
 	expect(opened()).toMatchObject({ item: { rid: 'open' } });
+});
+
+test('a notification leads into its room as soon as there is a screen for it', async () => {
+	const workspace = await openWorkspace({ rooms });
+	await signInTo(workspace);
+	await signInTo(await openWorkspace());
+	front = 'AuthLoading';
+	store.dispatch(deepLinkingOpen({ kind: 'room', host: workspace.url, path: 'channel/crew' }));
+	await until(() => draw);
+	expect(goRoom).not.toHaveBeenCalled();
+	front = 'DrawerNavigator';
+	draw?.();
+	await until(opened);
+	expect(opened()).toMatchObject({ item: { rid: 'crew' } });
 });
 
 test('an invitation is for its own workspace only', async () => {

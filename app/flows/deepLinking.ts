@@ -10,7 +10,7 @@ import { mayLeaveForms } from '@/helpers/unsavedForms';
 import i18n from '@/i18n';
 import type { LinkOf } from '@/lib/addresses/deepLinks';
 import log from '@/lib/log';
-import { screenInFrontOrFirst, waitForNavigationReady } from '@/lib/navigation/navigationService';
+import { screenInFrontOrFirst, waitForRooms } from '@/lib/navigation/navigationService';
 import { showToast } from '@/lib/signals/toast';
 import { terminateNativeCall } from '@/media-signaling/nativeCalls';
 import { resetVoipState } from '@/notifications/mediaCallEvents';
@@ -141,7 +141,7 @@ function* openLinkedRoom(place: Pick<LinkOf<'room'>, 'path' | 'rid' | 'messageId
 	const screen = screenInFrontOrFirst();
 	const stored: RoomItem | null = rid ? yield* run(getSubscriptionByRoomId, rid, database) : null;
 	const item = stored ?? (yield* askForRoom({ path, rid }, host));
-	yield call(waitForNavigationReady);
+	yield call(waitForRooms);
 	if (!item || currentWorkspace()?.server !== host || !screen.isFocused()) return;
 	const [, , , jumpToThreadId] = path?.split('/') ?? [];
 	yield call(goRoom, { item, jumpToMessageId: messageId, jumpToThreadId });
@@ -219,7 +219,7 @@ function* answerCall({ rid = '', callId = '', caller, event }: VideoConfPush, ho
 	const { database, isCurrent } = connectedWorkspace();
 	const screen = screenInFrontOrFirst();
 	const item = yield* run(getRoom, rid, database);
-	yield call(waitForNavigationReady);
+	yield call(waitForRooms);
 	if (!isCurrent() || !screen.isFocused()) return;
 	navigateToRoom({ item });
 	if (!event || !(yield* isSignedIn(host))) return;

@@ -159,8 +159,17 @@ export function waitForNavigationReady(): Promise<void> {
 	return new Promise(resolve => emitter.once('navigationReady', resolve));
 }
 
+/**
+ * Whoever has just come into a workspace sees its rooms a moment later than the store tells, and a room opened before that
+ * would be lost.
+ */
+export async function waitForRooms(): Promise<void> {
+	await waitForNavigationReady();
+	await waitForScreen(DRAWER);
+}
+
 /** Waits while the app loads: until it has screens, one opened by its name would be lost. */
-export function waitForScreen(name: ScreenName): Promise<void> {
+export function waitForScreen(name: RouteName): Promise<void> {
 	const isThere = () => focusedStacks().some(({ routeNames }) => routeNames.includes(name));
 	const { current: container } = navigationRef;
 	if (!container || isThere()) return Promise.resolve();
