@@ -6,10 +6,8 @@ import type { RoomFields } from '@/database/models/workspace/Subscription';
 import { getSingleMessage as askForMessage, type ServerMessage } from '@/server/calls/messages';
 import { getRoomInfo as askForRoom } from '@/server/calls/rooms';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
-import { hurrySession, waitForLoginReady } from '@/server/loginReady';
+import { untilSessionIsTakenUp } from '@/server/loginReady';
 import { findGaps } from './history/gaps';
-
-const LOGIN_LIMIT = 15_000;
 
 export interface MessageInfo {
 	readonly id: string;
@@ -29,7 +27,7 @@ interface RoomInfo extends RoomFields<'name' | 'fname' | 't' | 'prid'> {
 	readonly rid: string;
 }
 
-/** Rejects when the workspace refuses the message. */
+/** Rejects when the workspace refuses the message or can't be asked. */
 export async function getMessageInfo(messageId: string, workspace: ConnectedWorkspace): Promise<MessageInfo | null> {
 	const { database } = workspace;
 	const stored = await getMessageById(messageId, null, database);
@@ -45,10 +43,7 @@ export async function getMessageInfo(messageId: string, workspace: ConnectedWork
 		return { id, rid: subscription.id ?? '', tmid, msg, ts };
 	}
 	// A notification opens its room before the login is done.
-	if (!workspace.client.currentLogin) {
-		hurrySession(workspace.client);
-		await waitForLoginReady(LOGIN_LIMIT);
-	}
+	await untilSessionIsTakenUp(workspace.client);
 	const message = await getSingleMessage(messageId, workspace);
 	if (!message) return null;
 	const { _id: id, rid, tmid, msg, ts } = message;

@@ -7,11 +7,12 @@ import { activeDatabase } from '@/database/manager';
 import { copyFields } from '@/database/models/columns';
 import { NavigationService as navigation } from '@/lib/navigation/navigationService';
 import EventEmitter from '@/lib/signals/EventEmitter';
-import { connectedWorkspace } from '@/server/connectedWorkspace';
+import { LISTENER } from '@/lib/signals/toast';
+import { connectedWorkspace, openWorkspace } from '@/server/connectedWorkspace';
 import { endSession } from '@/server/testSession';
 import { RID, roomRow, startInRoom } from '@/services/messages/testRoom';
 import { encryptionSet } from '@/store/actions/encryption';
-import { setUser } from '@/store/actions/login';
+import { loginRequest, setUser } from '@/store/actions/login';
 import { updateSettings } from '@/store/actions/settings';
 import { setSupportedVersions } from '@/store/actions/supportedVersions';
 import { store } from '@/store/holder';
@@ -198,4 +199,22 @@ test.each([
 	act(() => void store.dispatch(bar));
 	await waitFor(() => expect(navigation.getCurrentRoute()?.name).toBe('RoomsListView'));
 	act(() => void store.dispatch(admit));
+});
+
+test('whoever is led to a message by a notification before anybody can be asked for it learns why they do not get there', async () => {
+	const told = jest.fn();
+	EventEmitter.addEventListener(LISTENER, told);
+	const start = window.setTimeout;
+	const shorten = (run: () => void, time?: number) => start(run, time === 30_000 ? 10 : time);
+	// No mock function: those who wait for something would take it for a clock that stands still.
+	window.setTimeout = shorten as typeof setTimeout;
+	await connectedWorkspace().leave();
+	openWorkspace(workspace.url);
+	act(() => void store.dispatch(loginRequest({ resume: 'token' })));
+	const { _id: jumpToMessageId } = workspace.say('bob', RID, 'Rain at last');
+	open({ rid: RID, t: 'c', name: 'garden', jumpToMessageId });
+	await waitFor(() => expect(told).toHaveBeenCalled());
+	expect(told).toHaveBeenCalledWith({ message: "The workspace can't be reached. Check your connection." });
+	window.setTimeout = start;
+	EventEmitter.removeListener(LISTENER, told);
 });

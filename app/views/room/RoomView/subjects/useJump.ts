@@ -9,6 +9,7 @@ import { useStableHandlers } from '@/lib/react/useStableHandlers';
 import { showToast } from '@/lib/signals/toast';
 import { isNetworkLost } from '@/platform/lostNetwork';
 import { whenIdle } from '@/platform/whenIdle';
+import { NotSignedInError } from '@/server/loginReady';
 import { loadSurroundingMessages } from '@/services/messages/history/chunks';
 import type { MessageInfo } from '@/services/messages/lookups';
 import { RoomServices } from '@/services/messages/roomServices';
@@ -48,7 +49,8 @@ export function useJump(screen: RoomScreen): RoomHandlers {
 				showErrorAlert(i18n.t('The_room_does_not_exist'), i18n.t('Room_not_found'));
 			} else {
 				log(error);
-				showToast(isNetworkLost(error) ? failureText(error) : i18n.t('Message_not_found'));
+				const isOutOfReach = isNetworkLost(error) || error instanceof NotSignedInError;
+				showToast(isOutOfReach ? failureText(error) : i18n.t('Message_not_found'));
 			}
 			cancelJumpToMessage();
 		}
