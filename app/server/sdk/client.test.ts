@@ -128,7 +128,14 @@ describe('a session', () => {
 	afterEach(async () => {
 		await client.disconnect();
 		await workspace.close();
+		jest.restoreAllMocks();
 	});
+
+	/** The clock goes on from there: a phone's engine has its timers go by it. */
+	function skip(milliseconds: number): void {
+		const ahead = performance.now() + milliseconds - Date.now();
+		jest.spyOn(performance, 'now').mockImplementation(() => Date.now() + ahead);
+	}
 
 	test('signs in to both halves with one token, and out of the REST half alone', async () => {
 		const { id, token } = await client.login({ user: 'alice', password: 'alice-demo' });
@@ -169,9 +176,8 @@ describe('a session', () => {
 		const lost = expect(roaming.get('me')).rejects.toMatchObject({ status: 401 });
 		await new Promise(resolve => setTimeout(resolve, 100));
 		network.comeBack();
-		const clock = jest.spyOn(performance, 'now').mockReturnValue(performance.now() + 5000);
+		skip(5000);
 		await roaming.replaceDeadConnections();
-		clock.mockRestore();
 		await lost;
 		network.close();
 	});
@@ -180,15 +186,13 @@ describe('a session', () => {
 		await client.login({ user: 'alice', password: 'alice-demo' });
 		const releases = [1, 2, 3].map(() => workspace.traffic.holdNext('me'));
 		const asked = () => workspace.traffic.named('me').length;
-		const begun = performance.now();
 		const answer = client.get('me');
 		await waitFor(() => expect(asked()).toBe(1));
-		const clock = jest.spyOn(performance, 'now').mockReturnValue(begun + 15_000);
+		skip(15_000);
 		await client.client.dropDeadConnections();
 		await waitFor(() => expect(asked()).toBe(2));
-		clock.mockReturnValue(begun + 30_000);
+		skip(15_000);
 		await client.client.dropDeadConnections();
-		clock.mockRestore();
 		for (const release of releases) release();
 		await expect(answer).resolves.toHaveProperty('username', 'alice');
 		expect(asked()).toBe(2);
@@ -215,12 +219,9 @@ describe('a session', () => {
 		const roaming = new CorvaneChatClient({ host: network.url });
 		network.goSilent();
 		const lost = expect(roaming.get('me')).rejects.toThrow(NoAnswerError);
-		const ahead = performance.now() + 70_000 - Date.now();
-		// It goes on: where the platform's own timers go by it, too, they would never end.
-		const clock = jest.spyOn(performance, 'now').mockImplementation(() => Date.now() + ahead);
+		skip(70_000);
 		await roaming.replaceDeadConnections();
 		await lost;
-		clock.mockRestore();
 		network.close();
 	});
 
