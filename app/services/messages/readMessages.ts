@@ -14,6 +14,7 @@ import log from '@/lib/log';
 import { isRoomCovered } from '@/lib/navigation/navigationService';
 import { timeOf, toTime } from '@/lib/time';
 import { sleep } from '@/lib/waits/sleep';
+import { NoAnswerError } from '@/platform/lostNetwork';
 import { markAsUnread } from '@/server/calls/messages';
 import { carriedOut } from '@/server/calls/reply';
 import { type ServerSubscription, toggleReadStatus } from '@/server/calls/rooms';
@@ -219,7 +220,17 @@ async function markRead(rid: string, seen: number, telling: Telling, workspace: 
 	const told = timeIn(workspace);
 	const isLeft = () => readingsIn(workspace).get(rid)?.telling === telling && !isLookedAt(rid);
 	if (workspace.isCurrent() && isLeft()) {
-		workspace.later(TOLD_BY, () => isLeft() && keepUnseen(rid, { seen, before, told }, workspace).catch(log));
+		// A connection that has only just come back may be lost again before that.
+		const stop = workspace.catchUps.follow(async signal => {
+			await sleep(TOLD_BY, signal);
+			try {
+				if (isLeft()) await keepUnseen(rid, { seen, before, told }, workspace);
+			} catch (error) {
+				if (!isRefusal(error)) throw error;
+				log(error);
+			}
+			stop();
+		});
 	}
 	if ((await timeOfNewest(rid, workspace)) <= seen) await showRead(rid, workspace);
 }
@@ -233,11 +244,13 @@ async function keepUnseen(
 	{ seen, before, told }: { readonly seen: number; readonly before: number; readonly told: number },
 	workspace: ConnectedWorkspace
 ): Promise<void> {
+	// What it has told by now has come, too.
+	if (!(await workspace.client.ddp.probe())) throw new NoAnswerError();
 	const { lastMessage, alert } = (await findReadable(rid, workspace)) ?? {};
 	const { _id, ts, t, u } = lastMessage ?? {};
 	const [readBefore, readLast] = readingOf(rid, workspace).ends;
 	// The workspace's own time of this reading is exact, but after another one elsewhere it isn't known which is which.
-	const end = readBefore === before ? readLast : told;
+	const end = readBefore === before && readLast > before ? readLast : told;
 	const isSwept = toTime(ts) > Math.max(seen, readBefore) && toTime(ts) <= end;
 	const isNews = _id && isSwept && (!t || t === E2E_MESSAGE_TYPE) && u?._id !== workspace.user.id;
 	if (isNews && !alert) await markAsUnread({ messageId: _id }, workspace);
