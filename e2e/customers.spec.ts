@@ -213,6 +213,21 @@ test('an agent whose customer leaves hears of it, and can copy what they were wr
 	await expect(queue(nora)).toBeVisible();
 });
 
+test('a flood of messages leaves the chat open, and what its agent is writing there', async ({
+	client: nora,
+	workspace
+}) => {
+	await signInTo(nora, workspace, 'nora');
+	await goOnDuty(nora);
+	const ida = openChat(workspace.records, { name: 'Ida', text: 'My lamp flickers' });
+	await look(nora, 'Ida', 'My lamp flickers');
+	await take(nora);
+	await composer(nora).fill('Please switch it off and');
+	for (let line = 1; line <= 100; line++) write(workspace.records, ida, `Line ${line}`);
+	await expect(message(nora, 'Line 100')).toBeInViewport();
+	await expect(composer(nora)).toHaveValue('Please switch it off and');
+});
+
 test('a chat waits on hold for the customer, and goes back to the queue', async ({ client: nora, browser }) => {
 	const workspace = await openWorkspace({ settings: { Livechat_allow_manual_on_hold: true } });
 	await signInTo(nora, workspace, 'nora');

@@ -58,8 +58,8 @@ export function MessageList({ ref, t, lastSeen, isComplete, renderRow, ...query 
 		...window,
 		listRef: list
 	});
-	const [isScrolled, setScrolled] = useState(false);
-	const [isAtNewest, setAtNewest] = useState(true);
+	const [isScrolled, setScrolled] = useFinding(false);
+	const [isAtNewest, setAtNewest] = useFinding(true);
 	const fetchOlderMessages = useDebounce(() => fetchMessages().catch(log), PAGING_DELAY);
 
 	useAutoLoad({ rid: query.rid, t, messages, isNeeded: !isAnchored && query.hideSystemMessages.length > 0 });
@@ -142,6 +142,21 @@ function useOpenAtFirstUnread(
 		hasMoved.current = true;
 		list.current?.scrollToRow(firstUnread.id, 'nearest');
 	}, [list, messages, lastSeen, hasMoved]);
+}
+
+/**
+ * What the list finds out each time it is drawn. To React the same value again can be a change, too, and after fifty in a row,
+ * as in a flood of messages, it gives up the whole screen.
+ */
+function useFinding(first: boolean): [boolean, (value: boolean) => void] {
+	const [value, setValue] = useState(first);
+	const latest = useRef(first);
+	const find = (found: boolean) => {
+		if (found === latest.current) return;
+		latest.current = found;
+		setValue(found);
+	};
+	return [value, find];
 }
 
 function useReader(place: string, readsOlder: boolean): void {
