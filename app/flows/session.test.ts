@@ -126,13 +126,14 @@ test('fifty switches in a row end in the workspace chosen last, and the two neve
 	expect(currentWorkspace()?.client.client.host).toBe(first.url);
 	expect(activeDatabase()).toBe(getDatabase(first.url));
 	expect(store.getState().login.user).toMatchObject({ username: 'alice' });
-	// Only what notifications need is heard there.
+	// Only what notifications and calls need is heard there.
 	const heard = () =>
 		[...second.records.streams.connections].map(({ subscriptions }) =>
 			[...subscriptions.values()].map(({ key }) => key)
 		);
 	const { id } = (await getStoredUser(second.url)) ?? {};
-	await until(() => isDeepStrictEqual(heard(), [[`${id}/notification`, `${id}/subscriptions-changed`]]));
+	const streams = ['notification', 'subscriptions-changed', 'media-signal'].map(name => `${id}/${name}`);
+	await until(() => isDeepStrictEqual(heard(), [streams]));
 	for (const [{ url }, name, username] of [
 		[first, 'First', 'alice'],
 		[second, 'Second', 'bob']
