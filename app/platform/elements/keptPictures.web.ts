@@ -1,4 +1,5 @@
 import { bufferToB64 } from '../crypto/encodings';
+import { untilItComes } from './pictureRequests.web';
 import { noteUnreadable, readPicture } from './readPicture.web';
 
 /** In bytes. The newest ones stay at hand, so that the people of a room are there at once when it opens again. */
@@ -71,16 +72,21 @@ function findKept(address: string): KeptPicture | undefined {
 }
 
 function load(address: string, mustBeRead: boolean): KeptPicture {
-	const find = async () => {
-		const copy = await readPicture(address);
+	const find = async (signal: AbortSignal) => {
+		const copy = await readPicture(address, signal);
 		if (!copy && mustBeRead) throw new Error('A picture that nobody can read is not shown');
 		picture.size = Math.max(copy?.size ?? 0, LEAST);
-		picture.found = copy ? await addressOf(copy) : await loadFromThere(address);
+		picture.found = copy ? await addressOf(copy) : await loadFromThere(address, signal);
 		makeRoom();
 		release(address, picture);
 		return picture.found;
 	};
-	const picture: KeptPicture = { since: Date.now(), source: Promise.resolve().then(find), size: LEAST, users: 0 };
+	const picture: KeptPicture = {
+		since: Date.now(),
+		source: Promise.resolve().then(() => untilItComes(address, find)),
+		size: LEAST,
+		users: 0
+	};
 	picture.source.catch(() => kept.get(address) === picture && kept.delete(address));
 	return picture;
 }
@@ -113,7 +119,7 @@ async function addressOf(copy: Blob): Promise<string> {
 	return `data:${copy.type};base64,${bufferToB64(new Uint8Array(await copy.arrayBuffer()))}`;
 }
 
-function loadFromThere(address: string): Promise<string> {
+function loadFromThere(address: string, signal: AbortSignal): Promise<string> {
 	const image = new Image();
 	return new Promise((resolve, reject) => {
 		image.onload = () => {
@@ -122,5 +128,9 @@ function loadFromThere(address: string): Promise<string> {
 		};
 		image.onerror = reject;
 		image.src = address;
+		signal.addEventListener('abort', () => {
+			image.removeAttribute('src');
+			reject(signal.reason);
+		});
 	});
 }

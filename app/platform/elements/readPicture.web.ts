@@ -8,11 +8,12 @@ const unreadable = new Set<string>();
  * the page itself, and a few hundred letters in it can stand for a billion shapes: only plain ones pass.
  * Resolves with nothing where the site lets no page read it.
  */
-export async function readPicture(address: string): Promise<Blob | undefined> {
+export async function readPicture(address: string, signal: AbortSignal): Promise<Blob | undefined> {
 	const { origin, pathname } = new URL(address, location.href);
 	if (unreadable.has(origin)) return undefined;
 	// Pictures can wait for everything else.
-	const response = await fetch(address, { priority: 'low' }).catch(() => undefined);
+	const response = await fetch(address, { priority: 'low', signal }).catch(() => undefined);
+	signal.throwIfAborted();
 	if (!response) {
 		if (/\.svgz?$/i.test(pathname)) throw new Error('A drawing that nobody can read is not shown');
 		return undefined;

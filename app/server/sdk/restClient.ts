@@ -1,6 +1,7 @@
 import * as v from 'valibot';
 import { type Checked, checkOrThrow } from '@/lib/schema';
 import { CalledOff } from '@/lib/waits/CalledOff';
+import { askAnewForPictures } from '@/platform/elements/pictureRequests';
 import { NoAnswerError } from '@/platform/lostNetwork';
 import { Silence } from './answerLimit';
 import { ask, WITH_LOGIN } from './ask';
@@ -107,6 +108,7 @@ class Client {
 		for (const [request, doubtful] of this.repeatable) {
 			if (isCertain || performance.now() > doubtful) request.abort();
 		}
+		askAnewForPictures(this.host);
 		this.cleaning = Promise.allSettled(Array.from({ length: KEPT_CONNECTIONS }, attempt));
 		await this.cleaning;
 	}
