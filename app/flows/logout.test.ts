@@ -85,7 +85,8 @@ test.each(['answers', 'answers late', 'is down'])(
 			await until(() => !workspace.records.sessions.find(token ?? ''));
 			await waitFor(() => expect(silenced).toEqual([]));
 		}
-		expect(await tracesOf(workspace, id, token)).toEqual([]);
+		// A farewell that the workspace hears late is forgotten a moment after the user has left.
+		await waitFor(async () => expect(await tracesOf(workspace, id, token)).toEqual([]));
 		expect(store.getState()).toMatchObject({ login: { user: {} }, meteor: { connected: false, connecting: false } });
 		expect(currentWorkspace()).toBeNull();
 		expect(workspace.records.sessions.find(token ?? '')).toBeNull();
