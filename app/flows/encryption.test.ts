@@ -533,6 +533,7 @@ describe("the user's first keys", () => {
 	const refusal = new Refusal('error-busy', 'Busy');
 	let alice: Device;
 	let heldFor: () => KeyPair | undefined;
+	let creation: jest.SpiedFunction<typeof alice.service.Encryption.createKeys>;
 
 	/** Up to the login; what becomes of the keys is the test's to see. */
 	async function start(disturb: () => void) {
@@ -540,6 +541,7 @@ describe("the user's first keys", () => {
 		disturb();
 		heldFor = () => workspace.records.keyPairs.get(named(workspace.records, 'alice')._id);
 		alice = new Device('alice');
+		creation = jest.spyOn(alice.service.Encryption, 'createKeys');
 		await alice.flows.startFlows();
 		await alice.flows.signInTo(workspace, 'alice');
 	}
@@ -579,6 +581,7 @@ describe("the user's first keys", () => {
 			else workspace.traffic.refuseNext(UPLOAD, refusal);
 		});
 		await eventually(() => expect(workspace.traffic.named(UPLOAD)).toHaveLength(1));
+		await Promise.allSettled(creation.mock.results.map(({ value }) => value));
 		const made = alice.stored('PUBLIC_KEY');
 		await startAgain();
 		expect(alice.state).toMatchObject({ enabled: true, banner: 'SAVE_PASSWORD' });

@@ -20,7 +20,7 @@ import { markRead } from '../../workspace/records/readState';
 import type { Room, Subscription } from '../../workspace/records/rooms';
 import { Refusal } from '../../workspace/server/refusal';
 import type { Workspace } from '../../workspace/startWorkspace';
-import { endFlows, isIn, openWorkspace, shorten, signInTo, startFlows, until } from './testFlows';
+import { dispatched, endFlows, isIn, openWorkspace, shorten, signInTo, startFlows, until } from './testFlows';
 
 const told = jest.fn();
 beforeEach(async () => {
@@ -110,6 +110,8 @@ test('whoever looks at something else is told of what has come in while the conn
 	const names = ['tea', 'cake', 'lunch', 'loud', 'quiet'];
 	const workspace = await openWorkspace({ rooms: names.map(name => ({ ...room, _id: name, name })) });
 	await signInTo(workspace);
+	// What was there already when its user came calls nobody.
+	await until(() => dispatched.includes('ROOMS_SUCCESS'));
 	const { rooms, people } = workspace.records;
 	const choose = (name: string, choice: string) =>
 		rooms.updateSubscription(rooms.subscription(people.named('alice') as Person, name) as Subscription, {
