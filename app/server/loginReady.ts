@@ -34,6 +34,8 @@ export async function untilSessionIsTakenUp(client: AppClient): Promise<void> {
 
 /** In milliseconds. The user can do nothing else until what they have sent is through. */
 const LISTENING_LIMIT = 10_000;
+/** A network that is merely slow isn't dead, and a new connection would take longer there than the answer. */
+const SLOW_PONG = 6000;
 const SUBSCRIPTION_LIMIT = 3000;
 
 /**
@@ -41,12 +43,13 @@ const SUBSCRIPTION_LIMIT = 3000;
  * nobody listened.
  */
 export async function untilListening(client: AppClient): Promise<void> {
-	const { signal } = client.controller;
-	if (isLoginReady()) await client.checkConnection();
-	else hurrySession(client);
+	const { controller, ddp } = client;
+	const { signal } = controller;
+	if (!isLoginReady()) hurrySession(client);
+	else if (!(await ddp.probe(SLOW_PONG))) await ddp.reopenNow();
 	const isReady = await waitForLoginReady(LISTENING_LIMIT, signal);
 	if (!isReady) throw signal.aborted ? new CalledOff() : new NoAnswerError();
-	await withLimit(client.ddp.whenSubscribed(), SUBSCRIPTION_LIMIT);
+	await withLimit(ddp.whenSubscribed(), SUBSCRIPTION_LIMIT);
 }
 
 /** The next attempt to connect or to sign in may be long in coming. What the user asks for meanwhile brings it at once. */

@@ -115,9 +115,12 @@ export async function triggerAction(
 		trigger.isSubmission = type === ActionTypes.SUBMIT;
 		if (viewId) trigger.form = { appId, viewId };
 	}
+	// Who discards a form while it waits to be sent doesn't want it sent.
+	const isWanted = () => type !== ActionTypes.SUBMIT || !trigger?.isEnd;
 	let isOver = true;
 	try {
-		const text = await interactWithApp(appId, toUserInteraction(interaction, triggerId), workspace, element);
+		const told = toUserInteraction(interaction, triggerId);
+		const text = await interactWithApp(appId, told, workspace, element, isWanted);
 		if (!workspace.isCurrent()) return undefined;
 		if (isContent(text)) {
 			if (trigger && type === ActionTypes.SUBMIT) {

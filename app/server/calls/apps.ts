@@ -10,12 +10,14 @@ const latest = new Map<string, object>();
  * Gives the text of the app's answer, which may be empty. As apps may be slow, they are told of a few acts at a time, and
  * never of a choice that another one has replaced by then.
  * @param element In which the user has chosen something.
+ * @param isWanted Asked when the act would go out, which may be a while after it was begun.
  */
 export async function interactWithApp(
 	appId: string,
 	interaction: object,
 	workspace: ConnectedWorkspace,
-	element?: string
+	element?: string,
+	isWanted = () => true
 ): Promise<string> {
 	const { server, user, client } = workspace;
 	// Whoever lays out a message names the app, and mustn't lead the login elsewhere.
@@ -26,7 +28,7 @@ export async function interactWithApp(
 	try {
 		return await workspace.inTurnOfApp(appId, async () => {
 			await untilListening(client);
-			if (place && latest.get(place) !== interaction) return '';
+			if (!isWanted() || (place && latest.get(place) !== interaction)) return '';
 			const question = {
 				...withRecord(interaction),
 				signals: [client.controller.signal, client.whileConnected]

@@ -2,9 +2,12 @@ import { act, cleanup, fireEvent, screen, waitFor, within } from '@testing-libra
 import { NavigationService } from '@/lib/navigation/navigationService';
 import { noteWriting } from '@/lib/waits/writing';
 import { interactWithApp } from '@/server/calls/apps';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { endSession } from '@/server/testSession';
 import { startInRoom } from '@/services/messages/testRoom';
-import { generateTriggerId, handlePayloadUserInteraction, type ModalData } from '@/ui-kit/interactions';
+import { connectSuccess, disconnect } from '@/store/actions/connect';
+import { store } from '@/store/holder';
+import { generateTriggerId, handlePayloadUserInteraction, type ModalData, triggerCancel } from '@/ui-kit/interactions';
 import { followForm, tellForm } from '@/ui-kit/openForms';
 import { Nothing, showScreen } from '@/views/testScreen';
 import { bookingForm } from '../../../../workspace/records/workshop';
@@ -126,6 +129,17 @@ test('an app may fill in what the user has left alone', async () => {
 	submit();
 	await waitFor(() => expect(told()).toHaveLength(1));
 	expect(state()).toMatchObject({ name: 'Jun', fault: 'Brakes', payment: 'cash' });
+});
+
+test('a form that is discarded while it waits for the connection is not sent after all', async () => {
+	act(() => void store.dispatch(disconnect()));
+	type('name', 'Jun');
+	submit();
+	cleanup();
+	store.dispatch(connectSuccess());
+	const viewId = 'booking room0000000000001';
+	await triggerCancel({ viewId, appId: 'bicycle-workshop', view: { state: {} } }, connectedWorkspace());
+	expect(told()).toEqual([expect.objectContaining({ type: 'viewClosed' })]);
 });
 
 test('a form that has closed comes back with what was typed when the app refuses it after all', async () => {
