@@ -121,7 +121,7 @@ test('whoever looks at something else is told of what has come in while the conn
 	choose('quiet', 'nothing');
 	workspace.say('bob', 'cake', 'Known already, @alice');
 	const row = () => getDatabase(workspace.url).get('subscriptions').find('cake');
-	await waitFor(async () => expect(await row()).toMatchObject({ unread: 1 }));
+	await waitFor(async () => expect((await row()).unread).toBe(1));
 	store.dispatch(background());
 	told.mockClear();
 

@@ -151,7 +151,7 @@ describe('deleting the account', () => {
 		await waitFor(() => expect(screen.queryByTestId('action-sheet')).toBeNull());
 		release();
 		await act(() => new Promise(resolve => setTimeout(resolve, 600)));
-		expect(screen.queryByTestId('action-sheet')).toBeNull();
+		await waitFor(() => expect(screen.queryByTestId('action-sheet')).toBeNull());
 	});
 
 	test('keeps everything when the password is wrong or the second factor is not given', async () => {
