@@ -1,6 +1,7 @@
 import { watchAnswer } from '@/platform/watchAnswer';
 import { AnswerLimit, Silence } from './answerLimit';
 import type { HeaderFields } from './settings';
+import { untilHeard } from './silentServers';
 
 export interface Question extends Omit<RequestInit, 'headers'> {
 	readonly headers?: HeaderFields;
@@ -30,6 +31,8 @@ export async function ask<Answer>(
 	// Nobody hears how an upload gets on.
 	if (options.body instanceof FormData) limit.lift();
 	try {
+		const hearing = untilHeard(address, limit.signal);
+		if (hearing) await hearing;
 		let response = await fetch(address, { ...options, signal: limit.signal });
 		// Most often it only leads to the same host's encrypted address.
 		const encrypted = address.replace(/^http:/i, 'https:');

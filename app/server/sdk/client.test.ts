@@ -182,6 +182,22 @@ describe('a session', () => {
 		network.close();
 	});
 
+	test('asks a workspace that has fallen silent for nothing but a sign of life until there is one', async () => {
+		const asked: string[] = [];
+		const listen = () => (bytes: Buffer) => void asked.push(String(bytes).split(/[ ?]/, 2)[1] ?? '');
+		const network = await openNetwork(workspace, listen);
+		const roaming = new CorvaneChatClient({ host: network.url });
+		network.goSilent();
+		void roaming.client.dropDeadConnections(true);
+		const answered = expect(roaming.get('me')).rejects.toMatchObject({ status: 401 });
+		await waitFor(() => expect(asked.length).toBeGreaterThan(5));
+		network.comeBack();
+		await answered;
+		expect(new Set(asked.splice(0, asked.length - 1))).toEqual(new Set(['/api/info']));
+		expect(asked).toEqual(['/api/v1/me']);
+		network.close();
+	});
+
 	test('gets through to a workspace that is only slow, however often its connections are doubted', async () => {
 		await client.login({ user: 'alice', password: 'alice-demo' });
 		const releases = [1, 2, 3].map(() => workspace.traffic.holdNext('me'));

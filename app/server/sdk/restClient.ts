@@ -9,6 +9,7 @@ import { Emitter } from './emitter';
 import { defaultLogger, type Logger, reasonOf } from './logger';
 import { Pauses } from './pauses';
 import { type HeaderFields, requestHeaders } from './settings';
+import { noteSilence, ping, SIGN_OF_LIFE_LIMIT } from './silentServers';
 
 export type Params = Readonly<Record<string, unknown>>;
 
@@ -49,7 +50,6 @@ type Method = 'GET' | 'POST' | 'PUT' | 'DELETE';
 
 /** As many connections to one server does a browser keep for the next requests. */
 const KEPT_CONNECTIONS = 6;
-const SIGN_OF_LIFE_LIMIT = 2000;
 
 /** Any status but 4xx and 5xx. */
 const regExpSuccess = /(?!([45][0-9][0-9]))\d{3}/;
@@ -99,17 +99,12 @@ class Client {
 	 * @param isCertain Whether the network has failed. Else the workspace may only be slow.
 	 */
 	async dropDeadConnections(isCertain = false): Promise<void> {
-		const attempt = async () => {
-			const signal = AbortSignal.timeout(SIGN_OF_LIFE_LIMIT);
-			// Requests for something that may be kept would wait for one another.
-			const options: RequestInit = { cache: 'no-store', headers: requestHeaders(this.host), signal };
-			await (await fetch(`${this.host}/api/info`, options)).text();
-		};
 		for (const [request, doubtful] of this.repeatable) {
 			if (isCertain || performance.now() > doubtful) request.abort();
 		}
 		askAnewForPictures(this.host);
-		this.cleaning = Promise.allSettled(Array.from({ length: KEPT_CONNECTIONS }, attempt));
+		if (isCertain) noteSilence(this.host);
+		this.cleaning = Promise.allSettled(Array.from({ length: KEPT_CONNECTIONS }, () => ping(this.host)));
 		await this.cleaning;
 	}
 
