@@ -215,6 +215,24 @@ test('an answer that a dead connection has swallowed is given again', async () =
 	await until(() => heard('accepted').length);
 });
 
+test('whoever goes in just as the network dies gets in once it is back', async () => {
+	await begin();
+	const callId = await start(bob);
+	const ring = { callId, rid: 'talk', uid: bob.userId };
+	tellAlice('call', ring);
+	await until(({ videoConf }) => videoConf.calls.length);
+	store.dispatch(acceptCall({ callId }));
+	await until(() => heard('accepted').length);
+	shorten({ 5000: 200, 2000: 200 });
+	workspace.traffic.holdNextAnswer('video-conference.join');
+	tellAlice('confirmed', ring);
+	await until(() => joins().length);
+	network.goSilent();
+	network.comeBack();
+	await until(() => navigate.mock.calls.length || jest.mocked(alert).mock.calls.length);
+	expect(jest.mocked(alert).mock.calls).toEqual([]);
+});
+
 test('who wants to call on a dead connection needs no patience', async () => {
 	await begin();
 	shorten({ 5000: 50, 2000: 200 });

@@ -38,7 +38,9 @@ export const videoConferenceStart = (roomId: string, workspace: ServerCalls) =>
 	workspace.post('video-conference.start', { roomId, allowRinging: true }, replyWith({ data: v.optional(started) }));
 
 export const videoConferenceJoin = (callId: string, state: ConferenceDevices, workspace: ServerCalls) =>
-	workspace.post('video-conference.join', { callId, state }, replyWith({ url: text, providerName: text }));
+	workspace.post('video-conference.join', { callId, state }, replyWith({ url: text, providerName: text }), {
+		isRepeatable: true
+	});
 
 export const videoConferenceCancel = (callId: string, workspace: ServerCalls) =>
 	workspace.post('video-conference.cancel', { callId });
