@@ -1,17 +1,22 @@
 import { activeDatabase } from '@/database/manager';
 import { storeRecords } from '@/database/storeRecords';
+import { alert } from '@/platform/window/alert';
 import { endSession, pretendVersion, signIn, startSession } from '@/server/testSession';
 import type { Workspace } from '../../../workspace/startWorkspace';
 import { loadDraftMessage, saveDraftMessage } from '../messages/sending/drafts';
 import { onRoomGone } from './announceRemoval';
 import { hideRoom, toggleFav, toggleRead } from './roomListActions';
 
+jest.mock('@/platform/window/alert');
+
 let workspace: Workspace;
 beforeEach(async () => {
+	jest.mocked(alert).mockClear();
 	workspace = await startSession();
 	await signIn('alice');
 	const table = activeDatabase().get('subscriptions');
-	const records = ['GENERAL', 'elsewhere'].map(rid => ({ rid, f: false, alert: true, unread: 3, tunread: ['m'] }));
+	const room = { open: true, f: false, alert: true, unread: 3, tunread: ['m'] };
+	const records = ['GENERAL', 'elsewhere'].map(rid => ({ rid, ...room }));
 	await storeRecords(table, { records, idOf: ({ rid }) => rid });
 });
 afterEach(() => endSession(workspace));
@@ -41,10 +46,17 @@ test('changes the room once the workspace has agreed', async () => {
 	expect(await loadDraftMessage('GENERAL', undefined, activeDatabase())).toBe('Half an answer');
 });
 
-test('leaves a room alone that the workspace refuses to change', async () => {
+test('leaves a room alone that the workspace refuses to change or never hears about, and says so', async () => {
+	const told = () => jest.mocked(alert).mock.calls.length;
 	await toggleFav('elsewhere', false);
 	await toggleRead('elsewhere', false);
 	await hideRoom('elsewhere', 'c');
 	await hideRoom('elsewhere', 'unknown');
+	// Already hidden, as from another device.
+	await hideRoom('gone', 'c');
+	expect(told()).toBe(4);
+	await workspace.pause();
+	await Promise.all([toggleRead('elsewhere', false), hideRoom('elsewhere', 'c')]);
+	expect(told()).toBe(6);
 	expect(await row('elsewhere')).toMatchObject({ f: false, unread: 3 });
 });
