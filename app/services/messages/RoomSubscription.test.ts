@@ -510,28 +510,42 @@ it('stays unread for what came in after the user had left, while the workspace w
 	unsubscribeRooms();
 }, 15_000);
 
-it('stays unread for that also when the connection is lost again before anybody has noticed', async () => {
-	await open();
-	await subscribeRooms(connectedWorkspace());
-	const alice = named(workspace.records, 'alice');
-	const isUnread = () => workspace.records.rooms.subscription(alice, RID)?.alert;
-	workspace.say('bob', RID, 'One more thing');
-	await waitFor(async () => expect((await shown()).at(-1)).toBe('One more thing'));
-	await wait(400);
-	const release = workspace.traffic.holdNext('subscriptions.read');
-	await room.unsubscribe();
-	workspace.say('bob', RID, 'And now?');
-	const row = await roomRow();
-	await waitFor(() => expect(row.lastMessage?.msg).toBe('And now?'));
-	release();
-	await waitFor(() => expect(isUnread()).toBe(false));
-	await wait(400);
-	await workspace.pause();
-	await wait(2500);
-	await reconnect();
-	await waitFor(() => expect(isUnread()).toBe(true), { timeout: 8000 });
-	unsubscribeRooms();
-}, 20_000);
+it.each([
+	['unread for that', true],
+	['read, once another device has shown that,', false]
+])(
+	'stays %s also when the connection is lost again before anybody has noticed',
+	async (_, expected) => {
+		await open();
+		await subscribeRooms(connectedWorkspace());
+		const alice = named(workspace.records, 'alice');
+		const isUnread = () => workspace.records.rooms.subscription(alice, RID)?.alert;
+		workspace.say('bob', RID, 'One more thing');
+		await waitFor(async () => expect((await shown()).at(-1)).toBe('One more thing'));
+		await wait(400);
+		const release = workspace.traffic.holdNext('subscriptions.read');
+		await room.unsubscribe();
+		workspace.say('bob', RID, 'And now?');
+		const row = await roomRow();
+		await waitFor(() => expect(row.lastMessage?.msg).toBe('And now?'));
+		release();
+		await waitFor(() => expect(isUnread()).toBe(false));
+		await wait(400);
+		await workspace.pause();
+		await wait(2500);
+		if (!expected) {
+			markRead(workspace.records, gardenOf(workspace), alice);
+			// As the list of rooms tells after the reconnect.
+			await activeDatabase().write(() => row.update(() => copyFields(row, { ls: new Date() })));
+		}
+		await reconnect();
+		if (expected) await waitFor(() => expect(isUnread()).toBe(true), { timeout: 8000 });
+		else await wait(3500);
+		expect(isUnread()).toBe(expected);
+		unsubscribeRooms();
+	},
+	20_000
+);
 
 it('stays unread when the user wants that, until the room is opened anew', async () => {
 	await open();

@@ -246,14 +246,16 @@ async function keepUnseen(
 ): Promise<void> {
 	// What it has told by now has come, too.
 	if (!(await workspace.client.ddp.probe())) throw new NoAnswerError();
-	const { lastMessage, alert } = (await findReadable(rid, workspace)) ?? {};
+	const { lastMessage, alert, ls } = (await findReadable(rid, workspace)) ?? {};
 	const { _id, ts, t, u } = lastMessage ?? {};
 	const [readBefore, readLast] = readingOf(rid, workspace).ends;
 	// The workspace's own time of this reading is exact, but after another one elsewhere it isn't known which is which.
 	const end = readBefore === before && readLast > before ? readLast : told;
 	const isSwept = toTime(ts) > Math.max(seen, readBefore) && toTime(ts) <= end;
 	const isNews = _id && isSwept && (!t || t === E2E_MESSAGE_TYPE) && u?._id !== workspace.user.id;
-	if (isNews && !alert) await markAsUnread({ messageId: _id }, workspace);
+	// While this device was offline they may have read on elsewhere. Here the time is known only roughly.
+	const isReadSince = toTime(ls) > end + TOLD_BY;
+	if (isNews && !alert && !isReadSince) await markAsUnread({ messageId: _id }, workspace);
 }
 
 /** Of the messages that have come here from the workspace. Never rejects. */
