@@ -1,5 +1,8 @@
 import { waitFor } from '@testing-library/react';
+import * as expo from 'expo';
+import * as manager from '@/database/manager';
 import { getDatabase } from '@/database/manager';
+import * as preferences from '@/database/userPreferences';
 import EventEmitter from '@/lib/signals/EventEmitter';
 import { announceArrivedPush } from '@/notifications/announceArrivedPush';
 import { initializePushNotifications } from '@/notifications/push';
@@ -8,12 +11,15 @@ import { sendReply } from '@/notifications/sendReply';
 import * as push from '@/platform/push';
 import { setTestDouble } from '@/platform/testDoubles';
 import * as alerts from '@/platform/window/alert';
+import type { AppClient } from '@/server/sdk/client';
 import { INAPP_NOTIFICATION_EMITTER } from '@/services/rooms/inAppNotification';
 import { removeServer } from '@/services/session/logout';
+import type { listenToOtherWorkspaces } from '@/services/session/otherWorkspaces';
 import { isSignedInTo } from '@/services/session/storedSession';
 import { background, foreground } from '@/store/actions/appState';
 import { selectServerRequest } from '@/store/actions/server';
 import { initTroubleshootingNotification } from '@/store/actions/troubleshootingNotification';
+import * as holder from '@/store/holder';
 import { store } from '@/store/holder';
 import type { Person } from '../../workspace/records/people';
 import { markRead } from '../../workspace/records/readState';
@@ -132,6 +138,51 @@ test('whoever looks at something else is told of what has come in while the conn
 	await until(() => told.mock.calls.length === 2);
 	const titles = told.mock.calls.map(([{ title, text }]) => `${title}: ${text}`);
 	expect(titles.sort()).toEqual(['loud: New message', 'tea: New message']);
+});
+
+/** All that listens to other workspaces anew, with what the last launch has stored. Gives the rooms that it tells of. */
+async function launch(expected: string): Promise<string[]> {
+	const rids: string[] = [];
+	let clients!: jest.SpyInstance<AppClient>;
+	let listen!: typeof listenToOtherWorkspaces;
+	jest.isolateModules(() => {
+		jest.doMock('expo', () => expo);
+		jest.doMock('@/store/holder', () => holder);
+		jest.doMock('@/database/manager', () => manager);
+		jest.doMock('@/database/userPreferences', () => preferences);
+		clients = jest.spyOn(require('@/server/createClient'), 'createClient');
+		require('@/lib/signals/EventEmitter').default.addEventListener(
+			INAPP_NOTIFICATION_EMITTER,
+			({ payload }: { payload: { rid: string } }) => rids.push(payload.rid)
+		);
+		listen = require('@/services/session/otherWorkspaces').listenToOtherWorkspaces;
+	});
+	await listen();
+	await until(() => rids.includes(expected));
+	await Promise.all(clients.mock.results.map(({ value }) => value.disconnect()));
+	return rids;
+}
+
+test('a launch tells of what has come in elsewhere since the last one, and of nothing else', async () => {
+	const workspace = await openWorkspace({ rooms: ['tea', 'cake'].map(name => ({ ...room, _id: name, name })) });
+	await signInTo(workspace);
+	await until(() => dispatched.includes('ROOMS_SUCCESS'));
+	const launchAfter = async (name: string) => {
+		await startFlows();
+		workspace.say('bob', name, 'Kettle on, @alice');
+		return launch(name);
+	};
+	for (const name of ['tea', 'cake', 'tea']) expect(await launchAfter(name)).toEqual([name]);
+
+	// What was unread before the user came counts no longer.
+	store.dispatch(selectServerRequest(workspace.url, '8.4.0'));
+	await until(isIn(workspace));
+	const { people, rooms } = workspace.records;
+	const row = () => getDatabase(workspace.url).get('subscriptions').find('tea');
+	await waitFor(async () => expect((await row()).unread).toBe(2));
+	markRead(workspace.records, rooms.find('tea') as Room, people.named('alice') as Person);
+	await waitFor(async () => expect((await row()).unread).toBe(0));
+	expect(await launchAfter('tea')).toEqual(['tea']);
 });
 
 test.each([

@@ -14,6 +14,8 @@ export const SESSION_KEY = 'sessiontoken';
 export const PUSH_TOKEN_KEY = 'pushtoken';
 /** With a workspace's address: it has said that it sends no pushes. */
 export const NO_PUSH_KEY = 'nopush';
+/** With a workspace's address: what has been heard of its rooms since the user was there. */
+export const HEARD_KEY = 'heard';
 /** With a workspace's address: the user is leaving it, and not all of it has been removed yet. */
 export const LEAVING_KEY = 'leaving';
 /** With a workspace's address: what its last user had written there and not yet sent when their session ended. */

@@ -2,22 +2,25 @@
  * A workspace notifies of a message as it comes, and never again. What has come while nobody could hear that is told of by
  * its rooms, once for each.
  */
+import * as v from 'valibot';
 import { rowsById } from '@/database/rowsById';
 import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import i18n from '@/i18n';
 import type { Checked } from '@/lib/schema';
-import type { ServerSubscription } from '@/server/calls/rooms';
+import { type ServerSubscription, serverSubscription } from '@/server/calls/rooms';
 import { SubscriptionType } from '@/store/enums';
 import type { messageNotification } from './inAppNotification';
 
-type Counters = Pick<ServerSubscription, 'unread' | 'userMentions' | 'groupMentions' | 'tunread'>;
+const { unread, userMentions, groupMentions, tunread } = serverSubscription.entries;
+export const roomCounters = v.object({ unread, userMentions, groupMentions, tunread });
+export type RoomCounters = Checked<typeof roomCounters>;
 
 /** @param heard What has been heard of rooms since they were stored. */
 export async function findMissed(
 	rooms: readonly ServerSubscription[],
 	database: WorkspaceDatabase,
-	heard?: ReadonlyMap<string, Counters>
+	heard?: ReadonlyMap<string, RoomCounters>
 ): Promise<readonly Checked<typeof messageNotification>[]> {
 	const calling = rooms.filter(room => callsIn(room) > 0);
 	const rows = await rowsById(
@@ -35,7 +38,7 @@ export async function findMissed(
 }
 
 /** The unread messages for which the user wants to be called. */
-function callsIn(room: ServerSubscription, counters: Counters = room): number {
+function callsIn(room: ServerSubscription, counters: RoomCounters = room): number {
 	const { t, disableNotifications, desktopNotifications: choice, muteGroupMentions } = room;
 	const { unread, userMentions, groupMentions, tunread } = counters;
 	if (disableNotifications || choice === 'nothing') return 0;

@@ -6,12 +6,14 @@ import * as v from 'valibot';
 import { getServerById } from '@/database/lookups/servers';
 import { getDMSubscriptionByUsername } from '@/database/lookups/subscriptions';
 import { getDatabase } from '@/database/manager';
+import UserPreferences from '@/database/userPreferences';
 import { showErrorAlert } from '@/helpers/alerts';
 import i18n, { type MessageKey } from '@/i18n';
 import { E2E_MESSAGE_TYPE } from '@/lib/e2eConstants';
 import log from '@/lib/log';
 import { type Checked, checkOrThrow } from '@/lib/schema';
 import EventEmitter from '@/lib/signals/EventEmitter';
+import { HEARD_KEY } from '@/lib/storageKeys';
 import { retryDelay } from '@/lib/waits/retryDelay';
 import { type ServerMediaSignal, serverMediaSignal } from '@/media-signaling/signals/serverSignals';
 import { getDeviceToken } from '@/platform/pushToken';
@@ -23,7 +25,7 @@ import { hearEvents, type StreamEvents, streamEvent, subscribeToEvents } from '@
 import { isRefusal } from '@/store/callFailure';
 import { store } from '@/store/holder';
 import { announceIfRead, INAPP_NOTIFICATION_EMITTER, messageNotification } from '../rooms/inAppNotification';
-import { findMissed } from '../rooms/missedNotifications';
+import { findMissed, type RoomCounters, roomCounters } from '../rooms/missedNotifications';
 import { endOfSession } from './endOfSession';
 import { forgetPushToken, registerPushTokenAside, sendsPushes } from './push';
 import { removeEverything } from './removeWorkspace';
@@ -34,8 +36,12 @@ const REOPEN_DELAY = 10_000;
 
 const connections = new Map<string, AppClient>();
 
-/** By workspace: the latest that its connection has told of rooms, since the user was there. */
-const heardFrom = new Map<string, Map<string, ServerSubscription>>();
+/**
+ * By workspace: the latest that its connection has told of rooms, since the user was there. It is stored, too, so that the
+ * next launch doesn't tell of the same messages again.
+ */
+const heardFrom = new Map<string, Map<string, RoomCounters>>();
+const storedRooms = v.record(v.string(), roomCounters);
 
 /** Each question is a login, of which workspaces take only so many, and some people come back to the app all the time. */
 const QUESTION_INTERVAL = 60_000;
@@ -50,7 +56,7 @@ const notificationEvents: StreamEvents<string> = {
 			announce(server, notification)
 		),
 		'subscriptions-changed': streamEvent(v.looseTuple([v.string(), serverSubscription]), ([, subscription], server) => {
-			heardFrom.get(server)?.set(subscription.rid, subscription);
+			noteHeard(server, [subscription]);
 			announceIfRead(subscription, server);
 		}),
 		'media-signal': streamEvent(v.looseTuple([serverMediaSignal]), ([signal], server) => announceCall(server, signal))
@@ -70,19 +76,36 @@ export async function listenToOtherWorkspaces(): Promise<void> {
 	if (getDeviceToken()) for (const server of elsewhere) void registerPushTokenAside(server);
 	checkOtherSessions().catch(log);
 	const others = elsewhere.flatMap(({ id }) => (sendsPushes(id) ? [] : id));
-	for (const server of connections.keys()) if (!others.includes(server)) stopListeningTo(server);
+	// An earlier launch may have listened to the one in use.
+	for (const server of [...connections.keys(), ...signedIn.map(({ id }) => id)])
+		if (!others.includes(server)) stopListeningTo(server);
 	for (const server of others) if (!connections.has(server)) listenTo(server);
 }
 
 export function stopListeningTo(server: string): void {
 	connections.get(server)?.disconnect().catch(log);
 	connections.delete(server);
+	heardFrom.delete(server);
+	UserPreferences.removeItem(`${HEARD_KEY}-${server}`);
+}
+
+function noteHeard(server: string, rooms: readonly ServerSubscription[]): void {
+	const heard = heardFrom.get(server);
+	if (!heard) return;
+	for (const { rid, unread, userMentions, groupMentions, tunread } of rooms)
+		heard.set(rid, { unread, userMentions, groupMentions, tunread });
+	try {
+		UserPreferences.setMap(`${HEARD_KEY}-${server}`, Object.fromEntries(heard));
+	} catch (error) {
+		// The store may be full.
+		log(error);
+	}
 }
 
 function listenTo(server: string): void {
 	const client = createClient(server, REOPEN_DELAY);
 	connections.set(server, client);
-	heardFrom.set(server, new Map());
+	heardFrom.set(server, new Map(Object.entries(UserPreferences.getMap(`${HEARD_KEY}-${server}`, storedRooms) ?? {})));
 	client.onStreamData('connected', () => {
 		signIn(server, client).catch(error => {
 			log(error);
@@ -168,7 +191,7 @@ async function announceMissed(server: string): Promise<void> {
 	const answer = await askAs({ server, user: { id, token } }, `subscriptions.get?updatedSince=${since.toISOString()}`);
 	const { update } = checkOrThrow(subscriptionChanges, answer, 'subscriptions.get');
 	const missed = await findMissed(update, getDatabase(server), heard);
-	for (const subscription of update) heard.set(subscription.rid, subscription);
+	noteHeard(server, update);
 	for (const notification of missed) announce(server, notification).catch(log);
 }
 

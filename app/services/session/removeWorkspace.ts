@@ -5,7 +5,15 @@ import UserPreferences from '@/database/userPreferences';
 import { writeChanges } from '@/database/writeChanges';
 import log from '@/lib/log';
 import EventEmitter from '@/lib/signals/EventEmitter';
-import { CURRENT_SERVER, LEAVING_KEY, NO_PUSH_KEY, PUSH_TOKEN_KEY, SESSION_KEY, TOKEN_KEY } from '@/lib/storageKeys';
+import {
+	CURRENT_SERVER,
+	HEARD_KEY,
+	LEAVING_KEY,
+	NO_PUSH_KEY,
+	PUSH_TOKEN_KEY,
+	SESSION_KEY,
+	TOKEN_KEY
+} from '@/lib/storageKeys';
 import { BASIC_AUTH_KEY } from '@/server/httpIdentity';
 import { serverFinishAdd, serverInitAdd } from '@/store/actions/server';
 import { store } from '@/store/holder';
@@ -73,7 +81,7 @@ export async function removeEverything({ server }: Address): Promise<void> {
  */
 export async function removeServerData({ server }: Address): Promise<void> {
 	const { id: userId } = getStoredLogin(server);
-	for (const key of [SESSION_KEY, TOKEN_KEY, BASIC_AUTH_KEY, PUSH_TOKEN_KEY, NO_PUSH_KEY])
+	for (const key of [SESSION_KEY, TOKEN_KEY, BASIC_AUTH_KEY, PUSH_TOKEN_KEY, NO_PUSH_KEY, HEARD_KEY])
 		UserPreferences.removeItem(`${key}-${server}`);
 	removeEncryptionKeys(server);
 	try {
