@@ -97,7 +97,7 @@ test('whoever is rung up accepts and goes in as they have set camera and microph
 	expect(joins()).toEqual([]);
 	// Bob hasn't heard it.
 	ring();
-	await until(() => heard('accepted').length === 2);
+	await until(() => heard('accepted').length > 1);
 	const confirm = () => tellAlice('confirmed', { callId, rid: 'talk', uid: bob.userId });
 	confirm();
 	confirm();
@@ -213,6 +213,20 @@ test('an answer that a dead connection has swallowed is given again', async () =
 	network.comeBack();
 	store.dispatch(acceptCall({ callId }));
 	await until(() => heard('accepted').length);
+});
+
+test('an answer is repeated until the caller confirms it', async () => {
+	await begin();
+	const callId = await start(bob);
+	const ring = { callId, rid: 'talk', uid: bob.userId };
+	tellAlice('call', ring);
+	await until(({ videoConf }) => videoConf.calls.length);
+	shorten({ 3000: 100 });
+	store.dispatch(acceptCall({ callId }));
+	// What bob has said to the first is lost.
+	await until(() => heard('accepted').length > 1);
+	tellAlice('confirmed', ring);
+	await until(() => navigate.mock.calls.length);
 });
 
 test('whoever goes in just as the network dies gets in once it is back', async () => {

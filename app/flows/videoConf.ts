@@ -1,7 +1,8 @@
 /**
  * Calls for a conference from one person to another. The two apps tell each other by short messages who rings and who
- * answers: "call" again and again, "accepted", "confirmed". Then the one who was called goes in, and the workspace tells the
- * caller to "join". Anybody may write such a message, so none is believed beyond what is known here or at the workspace.
+ * answers: "call" and "accepted" again and again, "confirmed". Then the one who was called goes in, and the workspace
+ * tells the caller to "join". Anybody may write such a message, so none is believed beyond what is known here or at the
+ * workspace.
  */
 import type { Action } from 'redux';
 import type { SagaIterator } from 'redux-saga';
@@ -309,13 +310,25 @@ function* acceptCall({ payload }: ReturnType<typeof acceptAction>): SagaIterator
 	if (own?.uid !== found.uid) yield* endOwnCall();
 	else if (own.action === 'accepted') return yield put(removeVideoConfCall(found));
 	yield put(setVideoConfCall({ ...found, ...payload, action: 'accepted' }));
-	// Without a connection this waits, or fails. The next login says it again.
-	tell(found, 'accepted', connectedWorkspace()).catch(log);
-	const { late } = yield race({ answered: call(untilLeft, callId, 'accepted'), late: delay(CONFIRM_LIMIT, true) });
+	const { late } = yield race({
+		answered: call(untilLeft, callId, 'accepted'),
+		saying: call(sayAccepted, found),
+		late: delay(CONFIRM_LIMIT, true)
+	});
 	if (!late) return;
 	yield put(removeVideoConfCall(found));
 	yield* endOwnCall();
 	showToast(i18n.t('Missed_call'));
+}
+
+/** Again and again: the caller confirms each time, and either word may get lost with a connection. */
+function* sayAccepted(ring: VideoConfCall): SagaIterator {
+	const workspace = connectedWorkspace();
+	while (true) {
+		// The next login says it as well.
+		if (isLoginReady()) tell(ring, 'accepted', workspace).catch(log);
+		yield delay(RING_INTERVAL);
+	}
 }
 
 const findOwnCall = () => appSelector(({ videoConf }) => videoConf.calls.find(({ isOwn }) => isOwn));
