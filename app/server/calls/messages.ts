@@ -263,7 +263,7 @@ export const togglePinMessage = (messageId: string, pinned: boolean | null | und
 export const toggleFollowMessage = (mid: string, follow: boolean, workspace: ServerCalls) =>
 	workspace.post(follow ? 'chat.followMessage' : 'chat.unfollowMessage', { mid });
 
-export const markAsUnread = ({ messageId }: { readonly messageId: string }, workspace: ServerCalls) =>
+export const markAsUnread = ({ messageId }: { readonly messageId: string }, workspace: Pick<ServerCalls, 'post'>) =>
 	workspace.post('subscriptions.unread', { firstUnreadMessage: { _id: messageId } });
 
 export const reportMessage = (messageId: string, workspace: ServerCalls) =>

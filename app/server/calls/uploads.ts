@@ -3,6 +3,7 @@
  * bears the login itself and reaches its workspace even after the user has selected another one.
  */
 import * as v from 'valibot';
+import { lastMessage } from '@/database/models/values';
 import { type Checked, check, checkOrThrow, time } from '@/lib/schema';
 import { parseJson } from '@/lib/text';
 import type { Transfer } from '@/platform/files/fileTypes';
@@ -53,7 +54,13 @@ export async function confirmMedia(
 	return check(messageReply, answer, 'rooms.mediaConfirm')?.message?._id;
 }
 
-const roomReply = replyWith({ room: v.looseObject({ encrypted: v.nullish(v.boolean()), lm: v.nullish(time) }) });
+const roomReply = replyWith({
+	room: v.looseObject({
+		encrypted: v.nullish(v.boolean()),
+		lm: v.nullish(time),
+		lastMessage: v.fallback(v.nullish(lastMessage), null)
+	})
+});
 
 export async function askAboutRoom(to: Receiver, rid: string): Promise<Checked<typeof roomReply>['room']> {
 	// A message that waits for this has to get through in time, too.

@@ -66,6 +66,19 @@ async function reconnect() {
 	connectedWorkspace().catchUps.begin();
 }
 
+/** As the app does for each workspace. */
+function keepLogin() {
+	const { id, token } = store.getState().login.user;
+	UserPreferences.setString(`${TOKEN_KEY}-${workspace.url}`, id ?? '');
+	UserPreferences.setString(`${SESSION_KEY}-${workspace.url}`, token ?? '');
+}
+
+async function goElsewhere() {
+	const left = connectedWorkspace();
+	openWorkspace('http://localhost:1');
+	await left.leave();
+}
+
 const publish = (event: string, ...args: unknown[]) =>
 	workspace.records.streams.publish('stream-notify-room', `${RID}/${event}`, ...args);
 const typing = () => store.getState().usersTyping;
@@ -423,8 +436,7 @@ it.each([
 	await open();
 	const alice = named(workspace.records, 'alice');
 	const isUnread = () => workspace.records.rooms.subscription(alice, RID)?.alert;
-	UserPreferences.setString(`${TOKEN_KEY}-${workspace.url}`, alice._id);
-	UserPreferences.setString(`${SESSION_KEY}-${workspace.url}`, store.getState().login.user.token ?? '');
+	keepLogin();
 	workspace.say('bob', RID, 'One more thing');
 	await waitFor(async () => expect(await shown()).toContain('One more thing'));
 	await wait(400);
@@ -433,12 +445,36 @@ it.each([
 	else workspace.traffic.refuseNext('subscriptions.read', tooMany);
 	await room.unsubscribe();
 	await wait(100);
-	const left = connectedWorkspace();
-	openWorkspace('http://localhost:1');
-	await left.leave();
+	await goElsewhere();
 	expect(isUnread()).toBe(true);
 	if (isAway) await workspace.resume();
 	await waitFor(() => expect(isUnread()).toBe(false), { timeout: 8000 });
+});
+
+it.each([
+	['before the workspace has been told', true],
+	['right after the workspace has been told', false]
+])('stays unread for what came in meanwhile when the user goes on to another workspace %s', async (_, isEarly) => {
+	await open();
+	const alice = named(workspace.records, 'alice');
+	const isUnread = () => workspace.records.rooms.subscription(alice, RID)?.alert;
+	keepLogin();
+	workspace.say('bob', RID, 'One more thing');
+	await waitFor(async () => expect(await shown()).toContain('One more thing'));
+	await wait(400);
+	if (isEarly) await goElsewhere();
+	const release = workspace.traffic.holdNext('subscriptions.read');
+	await room.unsubscribe();
+	await wait(100);
+	workspace.say('bob', RID, 'And now?');
+	release();
+	if (!isEarly) {
+		await waitFor(() => expect(isUnread()).toBe(false));
+		await wait(200);
+		await goElsewhere();
+	}
+	await waitFor(() => expect(workspace.traffic.named('subscriptions.unread')).toHaveLength(1));
+	await waitFor(() => expect(isUnread()).toBe(true));
 });
 
 it('stays unread for what was written after the user had left, while nobody could be told of their reading', async () => {

@@ -182,9 +182,7 @@ function tell(rid: string, workspace: ConnectedWorkspace): Telling {
 			const isPrompt = isFirst && pause <= 0 && (ddp.connected || !workspace.isCurrent());
 			isFirst = false;
 			try {
-				const session = sessionOfNow(workspace);
-				// They have signed out, or have come back, and what they have seen there since counts.
-				if (!mayGoOn(workspace) || (session !== workspace && readingsIn(session).has(rid))) return;
+				if (isOutdated(rid, workspace)) return;
 				if (pause > 0) await sleep(pause, signal);
 				const seen = await newest;
 				// After a wait there may be something new that nobody has seen.
@@ -204,6 +202,12 @@ function tell(rid: string, workspace: ConnectedWorkspace): Telling {
 	return telling;
 }
 
+/** They have signed out, or have come back, and what they have seen there since counts. */
+function isOutdated(rid: string, workspace: ConnectedWorkspace): boolean {
+	const session = sessionOfNow(workspace);
+	return !mayGoOn(workspace) || (session !== workspace && readingsIn(session).has(rid));
+}
+
 function stopTelling(reading: Reading | undefined): void {
 	const telling = reading?.telling;
 	if (!telling) return;
@@ -219,17 +223,17 @@ async function markRead(rid: string, seen: number, telling: Telling, workspace: 
 	await toggleReadStatus(false, rid, false, goingOn(workspace, { patience: 0 }));
 	const told = timeIn(workspace);
 	const isLeft = () => readingsIn(workspace).get(rid)?.telling === telling && !isLookedAt(rid);
-	if (workspace.isCurrent() && isLeft()) {
-		// A connection that has only just come back may be lost again before that.
-		const stop = workspace.catchUps.follow(async signal => {
-			await sleep(TOLD_BY, signal);
+	if (isLeft()) {
+		// A connection that has only just come back may be lost again before that, and the user may go on to another workspace.
+		workspace.catchUps.finish(async signal => {
+			if (workspace.isCurrent()) await sleep(TOLD_BY, signal);
 			try {
-				if (isLeft()) await keepUnseen(rid, { seen, before, told }, workspace);
+				if (isLeft() && !isOutdated(rid, workspace)) await keepUnseen(rid, { seen, before, told }, workspace);
 			} catch (error) {
-				if (!isRefusal(error)) throw error;
+				// Once they have left, a later attempt might undo what they have read on another device by then.
+				if (workspace.isCurrent() && !isRefusal(error)) throw error;
 				log(error);
 			}
-			stop();
 		});
 	}
 	if ((await timeOfNewest(rid, workspace)) <= seen) await showRead(rid, workspace);
@@ -244,9 +248,7 @@ async function keepUnseen(
 	{ seen, before, told }: { readonly seen: number; readonly before: number; readonly told: number },
 	workspace: ConnectedWorkspace
 ): Promise<void> {
-	// What it has told by now has come, too.
-	if (!(await workspace.client.ddp.probe())) throw new NoAnswerError();
-	const { lastMessage, alert, ls } = (await findReadable(rid, workspace)) ?? {};
+	const { lastMessage, alert, ls } = await latestOf(rid, workspace);
 	const { _id, ts, t, u } = lastMessage ?? {};
 	const [readBefore, readLast] = readingOf(rid, workspace).ends;
 	// The workspace's own time of this reading is exact, but after another one elsewhere it isn't known which is which.
@@ -255,7 +257,18 @@ async function keepUnseen(
 	const isNews = _id && isSwept && (!t || t === E2E_MESSAGE_TYPE) && u?._id !== workspace.user.id;
 	// While this device was offline they may have read on elsewhere. Here the time is known only roughly.
 	const isReadSince = toTime(ls) > end + TOLD_BY;
-	if (isNews && !alert && !isReadSince) await markAsUnread({ messageId: _id }, workspace);
+	if (isNews && !alert && !isReadSince) await markAsUnread({ messageId: _id }, goingOn(workspace));
+}
+
+async function latestOf(
+	rid: string,
+	workspace: ConnectedWorkspace
+): Promise<Partial<Pick<Subscription, 'lastMessage' | 'alert' | 'ls'>>> {
+	// Nothing is stored any more of what comes in there.
+	if (!workspace.isCurrent()) return { lastMessage: (await askAboutRoom(workspace, rid)).lastMessage };
+	// What it has told by now has come, too.
+	if (!(await workspace.client.ddp.probe())) throw new NoAnswerError();
+	return (await findReadable(rid, workspace)) ?? {};
 }
 
 /** Of the messages that have come here from the workspace. Never rejects. */
