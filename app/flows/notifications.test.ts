@@ -174,13 +174,17 @@ test('a launch tells of what has come in elsewhere since the last one, and of no
 	};
 	for (const name of ['tea', 'cake', 'tea']) expect(await launchAfter(name)).toEqual([name]);
 
+	const { people, rooms } = workspace.records;
+	const readElsewhere = () => markRead(workspace.records, rooms.find('tea') as Room, people.named('alice') as Person);
+	readElsewhere();
+	expect(await launchAfter('tea')).toEqual(['tea']);
+
 	// What was unread before the user came counts no longer.
 	store.dispatch(selectServerRequest(workspace.url, '8.4.0'));
 	await until(isIn(workspace));
-	const { people, rooms } = workspace.records;
 	const row = () => getDatabase(workspace.url).get('subscriptions').find('tea');
-	await waitFor(async () => expect((await row()).unread).toBe(2));
-	markRead(workspace.records, rooms.find('tea') as Room, people.named('alice') as Person);
+	await waitFor(async () => expect((await row()).unread).toBe(1));
+	readElsewhere();
 	await waitFor(async () => expect((await row()).unread).toBe(0));
 	expect(await launchAfter('tea')).toEqual(['tea']);
 });

@@ -8,12 +8,13 @@ import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import i18n from '@/i18n';
 import type { Checked } from '@/lib/schema';
+import { toTime } from '@/lib/time';
 import { type ServerSubscription, serverSubscription } from '@/server/calls/rooms';
 import { SubscriptionType } from '@/store/enums';
 import type { messageNotification } from './inAppNotification';
 
-const { unread, userMentions, groupMentions, tunread } = serverSubscription.entries;
-export const roomCounters = v.object({ unread, userMentions, groupMentions, tunread });
+const { ls, unread, userMentions, groupMentions, tunread } = serverSubscription.entries;
+export const roomCounters = v.object({ ls, unread, userMentions, groupMentions, tunread });
 export type RoomCounters = Checked<typeof roomCounters>;
 
 /** @param heard What has been heard of rooms since they were stored. */
@@ -30,12 +31,16 @@ export async function findMissed(
 	return calling.flatMap(room => {
 		const { rid, t: type, prid, name = '', fname } = room;
 		const before = heard?.get(rid) ?? rows.get(rid);
-		if (before && callsIn(room) <= callsIn(room, before)) return [];
+		if (before && callsIn(room) <= callsIn(room, stillUnread(before, room))) return [];
 		const sender = type === SubscriptionType.DIRECT ? { username: name } : undefined;
 		const payload = { rid, type, name, sender, prid: prid ?? undefined };
 		return { title: fname || name, text: i18n.t('New_Message'), payload };
 	});
 }
+
+/** What has been read on another device since counts no longer. Threads are read by themselves. */
+const stillUnread = (before: RoomCounters, { ls }: ServerSubscription): RoomCounters =>
+	toTime(ls) > toTime(before.ls) ? { tunread: before.tunread } : before;
 
 /** The unread messages for which the user wants to be called. */
 function callsIn(room: ServerSubscription, counters: RoomCounters = room): number {

@@ -92,8 +92,8 @@ export function stopListeningTo(server: string): void {
 function noteHeard(server: string, rooms: readonly ServerSubscription[]): void {
 	const heard = heardFrom.get(server);
 	if (!heard) return;
-	for (const { rid, unread, userMentions, groupMentions, tunread } of rooms)
-		heard.set(rid, { unread, userMentions, groupMentions, tunread });
+	for (const { rid, ls, unread, userMentions, groupMentions, tunread } of rooms)
+		heard.set(rid, { ls, unread, userMentions, groupMentions, tunread });
 	try {
 		UserPreferences.setMap(`${HEARD_KEY}-${server}`, Object.fromEntries(heard));
 	} catch (error) {
