@@ -41,6 +41,8 @@ export interface InteractionFields {
 	readonly viewId?: string;
 	readonly view?: object;
 	readonly isCleared?: boolean;
+	/** It counts beside those that follow, while a choice is replaced by the next one. */
+	readonly isPress?: boolean;
 }
 
 interface Interaction extends InteractionFields {
@@ -107,7 +109,8 @@ export async function triggerAction(
 ): Promise<ModalAction | undefined> {
 	const { appId = '', type, container, blockId, actionId } = interaction;
 	const viewId = container?.type === ContainerTypes.VIEW ? container.id : interaction.viewId;
-	const element = type === ActionTypes.ACTION ? [container?.id, blockId, actionId].join(' ') : undefined;
+	const isChoice = type === ActionTypes.ACTION && !interaction.isPress;
+	const element = isChoice ? [container?.id, blockId, actionId].join(' ') : undefined;
 	const triggerId = generateTriggerId(appId);
 	const trigger = pending.get(triggerId);
 	if (trigger) {

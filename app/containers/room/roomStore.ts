@@ -14,6 +14,7 @@ interface BlockAction {
 	readonly blockId: string;
 	readonly rid: string;
 	readonly mid: string;
+	readonly isPress?: boolean;
 }
 
 /** What a press in a message leads to. An absent handler switches off what leads to it. */

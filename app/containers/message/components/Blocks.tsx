@@ -20,10 +20,10 @@ export function Blocks() {
 	const surface = useMemo(() => {
 		if (!blocks || !UiKitMessage(blocks).length) return null;
 		const appId = appIdOf(blocks);
-		const action = async ({ actionId = '', blockId = '', value }: KitAct) => {
+		const action = async ({ actionId = '', blockId = '', value, isPress }: KitAct) => {
 			// A choice that nobody hears of isn't shown as taken.
 			if (!blockAction) throw new Error("This list of messages doesn't reach their apps");
-			return blockAction({ actionId, appId, value, blockId, rid, mid: id });
+			return blockAction({ actionId, appId, value, blockId, rid, mid: id, isPress });
 		};
 		return messageBlockWithContext({ action, appId, rid })({ blocks });
 	}, [blocks, id, rid, blockAction]);

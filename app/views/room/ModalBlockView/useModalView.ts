@@ -96,13 +96,13 @@ export function useModalView() {
 
 	/** The app hears of it at once. A choice that it hasn't heard of isn't sent with the form either. */
 	const action: KitContextValue['action'] = async act => {
-		const { actionId = '', blockId, value } = act;
+		const { actionId = '', blockId, value, isPress } = act;
 		const id = entryId(act);
 		const before = latest.current.own[id];
 		keep(act);
 		const kept = latest.current.own[id];
 		const container = { type: ContainerTypes.VIEW, id: viewId };
-		const fields = { actionId, blockId, value, appId, container, ...(typeof mid === 'string' && { mid }) };
+		const fields = { actionId, blockId, value, isPress, appId, container, ...(typeof mid === 'string' && { mid }) };
 		try {
 			await triggerBlockAction(fields, workspace);
 		} catch (error) {

@@ -11,6 +11,7 @@ import { LISTENER } from '@/lib/signals/toast';
 import { connectedWorkspace, openWorkspace } from '@/server/connectedWorkspace';
 import { endSession } from '@/server/testSession';
 import { RID, roomRow, startInRoom } from '@/services/messages/testRoom';
+import { connectSuccess, disconnect } from '@/store/actions/connect';
 import { encryptionSet } from '@/store/actions/encryption';
 import { loginRequest, setUser } from '@/store/actions/login';
 import { updateSettings } from '@/store/actions/settings';
@@ -86,6 +87,20 @@ test('loads the room again after a failure, and follows what becomes of it', asy
 	await waitFor(() => expect(navigation.getCurrentRoute()?.name).toBe('RoomsListView'));
 	expect(await screen.findByText('You were removed from garden')).toBeTruthy();
 	await userEvent.click(screen.getByRole('button', { name: 'OK' }));
+});
+
+test('an app hears of each press once the connection is back, also where its buttons share one action', async () => {
+	const heard = () =>
+		workspace.traffic.named('/api/apps/ui.interaction/list/').map(({ given }) => Object(given).payload.value);
+	const items = ['Milk', 'Bread', 'Salt'];
+	const elements = items.map(text => ({ type: 'button', actionId: 'tick', text, value: text }));
+	workspace.say('bob', RID, '', { blocks: [{ type: 'actions', appId: 'list', blockId: 'items', elements }] });
+	open({ rid: RID, t: 'c', name: 'garden' });
+	await screen.findByRole('button', { name: 'Milk' });
+	act(() => void store.dispatch(disconnect()));
+	for (const name of items) await userEvent.click(screen.getByRole('button', { name }));
+	act(() => void store.dispatch(connectSuccess()));
+	await waitFor(() => expect(heard()).toEqual(items));
 });
 
 test('loads the replies of a thread again after a failure', async () => {
