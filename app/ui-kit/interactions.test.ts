@@ -80,6 +80,13 @@ test.each<[string, string, object | undefined, string | undefined, string[]]>([
 	expect(happened).toEqual(events);
 });
 
+test('a next step that the app opens under the same id comes in the same form', async () => {
+	const front = { name: 'ModalBlockView', params: { data: { appId: 'app', viewId: 'v' } } };
+	jest.spyOn(NavigationService, 'getCurrentRoute').mockReturnValueOnce(front as never);
+	expect(await send(json({ type: 'modal.open', view }))).toBe('modal.open');
+	expect(happened).toEqual(['v data']);
+});
+
 test('a form whose app may have refused it on a lost connection is not done', async () => {
 	store.dispatch(disconnect());
 	await expect(send('')).rejects.toThrow(NoAnswerError);

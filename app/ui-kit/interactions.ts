@@ -239,7 +239,7 @@ function act(
 		}
 		case ModalActions.OPEN:
 			if (!data) return undefined;
-			if (!isEnd) whenBackAt(place, time, () => openModal(data, isSubmission ? form : undefined));
+			if (!isEnd) whenBackAt(place, time, () => openModal(data, isSubmission, form));
 			return type;
 		case ModalActions.CLOSE:
 			if (form) tellForm(form, { isDone: true });
@@ -249,11 +249,18 @@ function act(
 	}
 }
 
-/** Above whatever is there, unless the same form is in front already. */
-function openModal(data: ModalData, previous?: Form): void {
+/**
+ * Above whatever is there, unless the same form is in front already. When the user has acted in that one, it goes on there:
+ * some apps open each of their steps anew.
+ */
+function openModal(data: ModalData, isSubmission: boolean, form?: Form): void {
 	const { name, params } = NavigationService.getCurrentRoute() ?? {};
 	const shown = name === 'ModalBlockView' ? (params as { readonly data: ModalData }).data : undefined;
-	if (!isSameForm(data, shown)) NavigationService.push('ModalBlockView', { data, ...(previous && { previous }) });
+	if (!isSameForm(data, shown)) {
+		NavigationService.push('ModalBlockView', { data, ...(isSubmission && { previous: form }) });
+	} else if (isSameForm(data, form)) {
+		tellForm(data, { data, isNextStep: isSubmission });
+	}
 }
 
 /** Whoever has closed a form doesn't want what its app would like to show next. */
