@@ -282,6 +282,10 @@ test('runs commands, and gives the text of a failed one back', async () => {
 	expect(input().value).toBe('And then');
 
 	await userEvent.clear(input());
+	await userEvent.type(input(), '/Shrug secretly');
+	await press('Send message');
+	await waitFor(() => expect(said()).toMatch(/^secretly/));
+
 	await userEvent.type(input(), '/shru g');
 	await press('Send message');
 	await waitFor(() => expect(sent.mock.calls).toEqual([['/shru g', false]]));

@@ -30,7 +30,7 @@ import {
 	useMessageComposerApi
 } from './composerStore';
 import { DOUBLE_PRESS } from './constants';
-import { findCommand } from './findCommand';
+import { areCommandsKnown, findCommand } from './findCommand';
 import { mayRunCommand } from './mayRunCommand';
 import { prepareQuoteMessage } from './prepareQuoteMessage';
 import { useAlwaysSendsToChannel } from './SendThreadToChannel';
@@ -88,6 +88,7 @@ export function useSendMessage(input: RefObject<ComposerInputHandle | null>): ()
 			if (quote) onSendMessage?.(quote);
 		} else {
 			const [, name, parameters = ''] = /^\/(\S+)([\s\S]*)/.exec(input.current?.getText() ?? written) ?? [];
+			if (name && !(await decide(areCommandsKnown(workspace)))) return;
 			const command = name && (await decide(findCommand(name, workspace.database)));
 			if (command && !(await decide(mayRunCommand(parameters.trim(), rid, workspace)))) return;
 			const text = takeText();

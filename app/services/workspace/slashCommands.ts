@@ -23,16 +23,16 @@ const commandsReply = v.looseObject({
 });
 
 /** Makes the table equal to the workspace's list. An empty list is taken for a fault of the workspace, and kept out. */
-export async function getSlashCommands(workspace: ConnectedWorkspace): Promise<void> {
-	try {
-		const { success, commands } = checkOrThrow(commandsReply, await workspace.get('commands.list'), 'commands.list');
-		if (!success || !commands?.length) return;
-		await storeRecords(workspace.database.get(SLASH_COMMANDS_TABLE), {
-			records: commands,
-			idOf: ({ command }) => command,
-			isGone: () => true
-		});
-	} catch (error) {
-		log(error);
-	}
+export async function loadSlashCommands(workspace: ConnectedWorkspace): Promise<void> {
+	const { success, commands } = checkOrThrow(commandsReply, await workspace.get('commands.list'), 'commands.list');
+	if (!success || !commands?.length) return;
+	await storeRecords(workspace.database.get(SLASH_COMMANDS_TABLE), {
+		records: commands,
+		idOf: ({ command }) => command,
+		isGone: () => true
+	});
 }
+
+/** The same for whoever can do without. */
+export const getSlashCommands = (workspace: ConnectedWorkspace): Promise<void> =>
+	loadSlashCommands(workspace).catch(log);

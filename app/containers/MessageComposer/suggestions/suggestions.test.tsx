@@ -2,10 +2,8 @@ import { fireEvent, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { activeDatabase } from '@/database/manager';
 import { writeChanges } from '@/database/writeChanges';
-import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { endSession, signIn, startSession } from '@/server/testSession';
 import { saveDraftMessage } from '@/services/messages/sending/drafts';
-import { getSlashCommands } from '@/services/workspace/slashCommands';
 import { Refusal } from '../../../../workspace/server/refusal';
 import type { Workspace } from '../../../../workspace/startWorkspace';
 import { input, press, rid, room, showComposer } from '../testComposer';
@@ -19,7 +17,18 @@ beforeAll(async () => {
 		changes.create(database.get('subscriptions'), rid, row => Object.assign(row, room));
 		changes.create(database.get('custom_emojis'), 'e1', row => Object.assign(row, { name: 'smirk', extension: 'svg' }));
 	});
-	await getSlashCommands(connectedWorkspace());
+});
+
+test('what is meant for a command waits in the field until the commands are known, and never goes to the room', async () => {
+	const { sent } = showComposer();
+	await userEvent.type(input(), '/shrug secretly');
+	workspace.traffic.refuseNext('commands.list', new Refusal('error-internal', 'Not now'));
+	await press('Send message');
+	await press('OK');
+	expect(input().value).toBe('/shrug secretly');
+	await press('Send message');
+	await waitFor(() => expect(workspace.records.messages.of(rid).at(-1)?.msg).toMatch(/^secretly/));
+	expect(sent).not.toHaveBeenCalled();
 });
 afterEach(() => saveDraftMessage(rid, undefined, '', activeDatabase()));
 afterAll(() => endSession(workspace));
