@@ -1,7 +1,6 @@
 import i18n from '@/i18n';
-import { useAnswer } from '@/lib/react/useAnswer';
 import { type CannedResponse, getDepartments } from '@/server/calls/livechat';
-import { useWorkspace } from '@/server/useWorkspace';
+import { useCaughtUp } from '@/server/useCaughtUp';
 
 /** By what the list can be narrowed: with whom a response is shared. */
 export interface Filter {
@@ -12,8 +11,7 @@ export interface Filter {
 export const ALL = 'all';
 
 export function useFilters(): readonly Filter[] {
-	const workspace = useWorkspace();
-	const { departments = [] } = useAnswer(() => getDepartments(undefined, workspace), [workspace]) ?? {};
+	const { departments = [] } = useCaughtUp(workspace => getDepartments(undefined, workspace), []) ?? {};
 	return [
 		{ _id: ALL, name: i18n.t('All') },
 		{ _id: 'global', name: i18n.t('Public') },

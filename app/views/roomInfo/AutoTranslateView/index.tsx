@@ -4,9 +4,8 @@ import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import { SwitchRow } from '@/containers/SwitchRow';
 import i18n from '@/i18n';
 import { useAppRoute } from '@/lib/navigation/navigationService';
-import { useAnswer } from '@/lib/react/useAnswer';
 import { getSupportedLanguagesAutoTranslate } from '@/server/calls/translation';
-import { Sdk } from '@/server/service';
+import { useCaughtUp } from '@/server/useCaughtUp';
 import { useTheme } from '@/theme/ThemeContext';
 import { useStoredRoom } from '../useStoredRoom';
 import { useTranslation } from './useTranslation';
@@ -76,5 +75,5 @@ const LanguageRow = ({ name, isSelected, color, onPress, testID }: LanguageRowPr
 
 /** Those into which the workspace translates; none when it doesn't say. */
 function useLanguages(): Languages {
-	return useAnswer(() => getSupportedLanguagesAutoTranslate(Sdk), []) ?? [];
+	return useCaughtUp(getSupportedLanguagesAutoTranslate, []) ?? [];
 }

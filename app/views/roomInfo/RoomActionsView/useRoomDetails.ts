@@ -2,9 +2,9 @@ import { useEffect, useRef, useState } from 'react';
 import { hasE2EEWarning } from '@/encryption/roomWarnings';
 import { getUidDirectMessage, isGroupChat } from '@/helpers/rooms';
 import log from '@/lib/log';
-import { useAnswer } from '@/lib/react/useAnswer';
 import { getChannelInfo, getRoomCounters } from '@/server/calls/rooms';
 import { Sdk } from '@/server/service';
+import { useCaughtUp } from '@/server/useCaughtUp';
 import { useWorkspace } from '@/server/useWorkspace';
 import { updateUsersCount } from '@/services/rooms/updateUsersCount';
 import { usePermissions } from '@/services/workspace/usePermissions';
@@ -55,7 +55,8 @@ const COUNTED: ReadonlySet<string> = new Set([
 
 /** What the workspace tells of a room that the user doesn't belong to. */
 function useUnjoinedRoom(rid: string, isNeeded: boolean): KnownRoom | undefined {
-	const { success, channel } = useAnswer(() => isNeeded && getChannelInfo(rid, Sdk), [rid, isNeeded]) ?? {};
+	const { success, channel } =
+		useCaughtUp(workspace => isNeeded && getChannelInfo(rid, workspace), [rid, isNeeded]) ?? {};
 	return success && channel ? { ...(channel as Partial<KnownRoom>), rid: channel._id } : undefined;
 }
 

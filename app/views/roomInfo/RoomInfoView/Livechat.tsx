@@ -1,9 +1,8 @@
 import { View } from 'react-native';
 import i18n from '@/i18n';
 import { joinTexts } from '@/i18n/joinTexts';
-import { useAnswer } from '@/lib/react/useAnswer';
 import { getDepartmentInfo } from '@/server/calls/livechat';
-import { Sdk } from '@/server/service';
+import { useCaughtUp } from '@/server/useCaughtUp';
 import { CustomFields, Item, Timezone, Title } from './items';
 import type { Subject } from './useSubject';
 
@@ -34,5 +33,5 @@ export function Livechat({ room, visitor }: Subject) {
 }
 
 function useDepartmentName(id: string | null | undefined): string | undefined {
-	return useAnswer(() => id && getDepartmentInfo(id, Sdk), [id])?.department?.name;
+	return useCaughtUp(workspace => id && getDepartmentInfo(id, workspace), [id])?.department?.name;
 }

@@ -4,9 +4,9 @@ import { useVideoConf } from '@/containers/calls/useVideoConf';
 import { activeDatabase } from '@/database/manager';
 import { storeRecords } from '@/database/storeRecords';
 import { getDepartmentInfo, getVisitorInfo } from '@/server/calls/livechat';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { endSession } from '@/server/testSession';
 import { RID, startInRoom } from '@/services/messages/testRoom';
-import { connectSuccess, disconnect } from '@/store/actions/connect';
 import { store } from '@/store/holder';
 import { Nothing, showScreen } from '@/views/testScreen';
 import { Refusal } from '../../../../workspace/server/refusal';
@@ -74,8 +74,7 @@ test('nothing can be done to a person before their name is known, and that is as
 	const isOff = (name: string) => screen.getByRole('button', { name }).hasAttribute('disabled');
 	await waitFor(() => expect(workspace.traffic.named('users.info')).toHaveLength(1));
 	await waitFor(() => expect(['Message', 'Report'].map(isOff)).toEqual([true, true]));
-	act(() => void store.dispatch(disconnect()));
-	act(() => void store.dispatch(connectSuccess()));
+	act(() => connectedWorkspace().catchUps.begin());
 	await waitFor(() => expect(['Message', 'Report'].map(isOff)).toEqual([false, false]));
 });
 
@@ -86,12 +85,19 @@ test('a room of which little is told says so', async () => {
 	expect(screen.queryByTestId('room-info-view-broadcast')).toBeNull();
 });
 
-test("a customer's chat shows the customer, their device and the department", async () => {
+test("a customer's chat shows the customer, their device and the department, also when the network was away", async () => {
 	const userAgent = 'Mozilla/5.0 (X11; Linux x86_64; rv:128.0) Gecko/20100101 Firefox/128.0';
 	const visitorEmails = [{ address: 'ann@shop.example' }, { address: 'ann@home.example' }];
 	const visitor = { _id: 'ann', username: 'guest-1', userAgent, visitorEmails, phone: [] };
-	jest.mocked(getVisitorInfo).mockResolvedValue({ success: true, visitor } as never);
-	jest.mocked(getDepartmentInfo).mockResolvedValue({ success: true, department: { _id: 'd', name: 'Repairs' } });
+	const isLost = new TypeError('Failed to fetch');
+	jest
+		.mocked(getVisitorInfo)
+		.mockRejectedValueOnce(isLost)
+		.mockResolvedValue({ success: true, visitor } as never);
+	jest
+		.mocked(getDepartmentInfo)
+		.mockRejectedValueOnce(isLost)
+		.mockResolvedValue({ success: true, department: { _id: 'd', name: 'Repairs' } });
 	await storeRoom({
 		_id: 'l',
 		rid: 'l',
@@ -102,6 +108,8 @@ test("a customer's chat shows the customer, their device and the department", as
 		tags: ['a', 'b']
 	});
 	await showScreen('RoomInfoView', RoomInfoView, { rid: 'l', t: 'l' });
+	await waitFor(() => expect(getDepartmentInfo).toHaveBeenCalled());
+	act(() => connectedWorkspace().catchUps.begin());
 	expect(await screen.findByText('Firefox 128.0')).toBeTruthy();
 	const text = document.body.textContent;
 	for (const part of ['guest-1', 'ann@shop.example', 'ann@home.example', 'Repairs', 'a, b'])

@@ -1,13 +1,12 @@
 import { useIsFocused } from '@react-navigation/native';
 import Bowser from 'bowser';
-import { useEffect, useState } from 'react';
 import { shallowEqual } from 'react-redux';
 import { getUidDirectMessage } from '@/helpers/rooms';
-import { useAnswer } from '@/lib/react/useAnswer';
 import { getVisitorInfo } from '@/server/calls/livechat';
 import { getRoomInfo, type ServerRoom } from '@/server/calls/rooms';
 import { getUserInfo, type UserInfo } from '@/server/calls/users';
-import { Sdk } from '@/server/service';
+import type { ServerCalls } from '@/server/serverCalls';
+import { useCaughtUp } from '@/server/useCaughtUp';
 import { SubscriptionType } from '@/store/enums';
 import { useAppSelector } from '@/store/useAppSelector';
 import type { KnownRoom, RoomInfoViewParams } from '../params';
@@ -47,30 +46,16 @@ interface ShownRoom extends KnownRoom, Pick<ServerRoom, 'facebook' | 'sms'> {
 
 /** What the workspace tells of a room that the user doesn't belong to. */
 function useForeignRoom(rid: string, isNeeded: boolean): Partial<ShownRoom> | undefined {
-	const { success, room } = useAnswer(() => isNeeded && getRoomInfo(rid, Sdk), [rid, isNeeded]) ?? {};
+	const { success, room } = useCaughtUp(workspace => isNeeded && getRoomInfo(rid, workspace), [rid, isNeeded]) ?? {};
 	return success && room ? { ...(room as Partial<ShownRoom>), visitor: room.v } : undefined;
 }
 
 /** The person, with all roles that may be seen by what they are called. */
 function useUser(id: string | null, member: Partial<UserInfo> = NOBODY): Partial<UserInfo> {
-	const [fetched, setFetched] = useState<UserInfo>();
-	const isNeeded = !member._id && !fetched;
-	const isConnected = useAppSelector(({ meteor, login }) => meteor.connected && login.isAuthenticated);
-	// biome-ignore lint/correctness/useExhaustiveDependencies: what got no answer is asked again on the next connection.
-	useEffect(() => {
-		if (!id || !isNeeded) return;
-		let isGone = false;
-		getUserInfo(id, Sdk)
-			.then(({ success, user }) => {
-				if (success && user && !isGone) setFetched(user);
-			})
-			// The screen shows what it knows already.
-			.catch(() => undefined);
-		return () => {
-			isGone = true;
-		};
-	}, [id, isNeeded, isConnected]);
-	const user = { ...member, ...fetched };
+	const isNeeded = !member._id;
+	const { success, user: fetched } =
+		useCaughtUp(workspace => isNeeded && id && getUserInfo(id, workspace), [id, isNeeded]) ?? {};
+	const user = { ...member, ...(success && fetched) };
 	return { ...user, roles: useRoleNames(user) };
 }
 
@@ -87,11 +72,11 @@ function useRoleNames({ username, roles = [] }: Partial<UserInfo>): string[] {
 /** Asked for again whenever the user comes back, since they may have changed it. */
 function useVisitor(id: string | undefined) {
 	const isFocused = useIsFocused();
-	return useAnswer(() => isFocused && id && loadVisitor(id), [id, isFocused]);
+	return useCaughtUp(workspace => isFocused && id && loadVisitor(id, workspace), [id, isFocused]);
 }
 
-async function loadVisitor(id: string) {
-	const { success, visitor } = await getVisitorInfo(id, Sdk);
+async function loadVisitor(id: string, workspace: ServerCalls) {
+	const { success, visitor } = await getVisitorInfo(id, workspace);
 	if (!success || !visitor) return undefined;
 	if (!visitor.userAgent) return { ...visitor, os: undefined, browser: undefined };
 	const { os, browser } = Bowser.parse(visitor.userAgent);
