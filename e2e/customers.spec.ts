@@ -194,7 +194,7 @@ test('an agent whose customer leaves hears of it, and can copy what they were wr
 	await nora.getByTestId('header-back').filter({ visible: true }).last().click();
 	await composer(nora).fill('Please switch it off and');
 	loseIda();
-	await expect(alert('Ida')).toContainText('Conversation closed');
+	await expect(alert('Ida')).toContainText('You are no longer in this conversation.');
 	await expect(alert('Ida')).toContainText('Please switch it off and');
 	await expect(alert('Ida').getByRole('button', { name: 'Copy my text' })).toBeVisible();
 	await alert('Ida').getByRole('button', { name: 'OK' }).click();
@@ -205,7 +205,7 @@ test('an agent whose customer leaves hears of it, and can copy what they were wr
 	await openMenu(nora, 'Close');
 	await nora.getByTestId('close-livechat-view-comment').fill('Contacts cleaned');
 	loseMax();
-	await expect(alert('Max')).toContainText('Conversation closed');
+	await expect(alert('Max')).toContainText('You are no longer in this conversation.');
 	await alert('Max').getByRole('button', { name: 'OK' }).click();
 	await expect(nora.getByTestId('close-livechat-view-comment')).toHaveValue('Contacts cleaned');
 	// There is nothing left to close.

@@ -1,4 +1,5 @@
 import EventEmitter from '@/lib/signals/EventEmitter';
+import { LOADING_EVENT } from '@/lib/signals/loadingOverlay';
 import { LISTENER } from '@/lib/signals/toast';
 import { alert } from '@/platform/window/alert';
 import { announceRemoval, onRoomGone } from '@/services/rooms/announceRemoval';
@@ -92,6 +93,18 @@ test.each([
 	expect(isSettled()).toBe(false);
 	await until(isSettled);
 	expect(alert).toHaveBeenLastCalledWith('Oops!', text, expect.anything(), expect.anything());
+});
+
+test('a chat that takes long to be forwarded covers the app, so that nobody presses again', async () => {
+	const covers: boolean[] = [];
+	const stop = EventEmitter.on(LOADING_EVENT, ({ visible }) => covers.push(visible));
+	const release = workspace.traffic.holdNext('livechat/room.forward');
+	store.dispatch(forwardRoom('tea', { roomId: 'tea', userId: 'bob' }));
+	await until(() => covers.length);
+	release();
+	await until(isSettled);
+	expect(covers).toEqual([true, false]);
+	stop();
 });
 
 test('nobody hears that they could not leave a room which they have lost meanwhile', async () => {

@@ -7,7 +7,7 @@ import i18n, { type MessageKey } from '@/i18n';
 import type { EventName } from '@/lib/events';
 import { events, logEvent } from '@/lib/log';
 import { NavigationService, screenInFront } from '@/lib/navigation/navigationService';
-import { withLoadingOverlay } from '@/lib/signals/loadingOverlay';
+import { coverWhenLate, withLoadingOverlay } from '@/lib/signals/loadingOverlay';
 import { showToast } from '@/lib/signals/toast';
 import { forwardLivechat } from '@/server/calls/livechat';
 import type { Reply } from '@/server/calls/reply';
@@ -130,7 +130,7 @@ function* handleForwardRoom({ rid, transferData }: ReturnType<typeof forwardRoom
 	const screen = screenInFront();
 	try {
 		const isWanted = yield* run(mayPartWithChat, rid, workspace);
-		if (isWanted && (yield* run(forwardLivechat, transferData, workspace))) {
+		if (isWanted && (yield* run(coverWhenLate, forwardLivechat(transferData, workspace)))) {
 			if (screen.isFocused()) goToRoomsList();
 			return;
 		}

@@ -4,6 +4,7 @@ import { tellFailure } from '@/helpers/alerts';
 import { useOpenScreen } from '@/helpers/useOpenScreen';
 import i18n from '@/i18n';
 import { screenInFront } from '@/lib/navigation/navigationService';
+import { coverWhenLate } from '@/lib/signals/loadingOverlay';
 import { closeLivechat as askToClose, getDepartmentInfo, getTagsList } from '@/server/calls/livechat';
 import { wasDone } from '@/server/calls/reply';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
@@ -37,7 +38,7 @@ export async function closeLivechat({ rid, comment, tags }: Closing): Promise<vo
 	const screen = screenInFront();
 	try {
 		if (!(await mayPartWithChat(rid, workspace))) return;
-		if (!wasDone(await askToClose(rid, comment, tags, workspace))) return;
+		if (!wasDone(await coverWhenLate(askToClose(rid, comment, tags, workspace)))) return;
 	} catch (error) {
 		if (!(await tellUnlessGone(error, rid, workspace))) return;
 	}

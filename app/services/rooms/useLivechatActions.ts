@@ -4,6 +4,7 @@ import type { RoomFields } from '@/database/models/workspace/Subscription';
 import { showConfirmationAlert } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import { screenInFront } from '@/lib/navigation/navigationService';
+import { coverWhenLate } from '@/lib/signals/loadingOverlay';
 import { onHoldLivechat, returnLivechat } from '@/server/calls/livechat';
 import { wasDone } from '@/server/calls/reply';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
@@ -25,7 +26,7 @@ export function useLivechatActions({ rid, departmentId }: RoomFields<'department
 			const chat = await getSubscriptionByRoomId(rid, workspace.database);
 			// The customer may have written while the agent was asked.
 			if (chat && !isAnswered(chat)) return;
-			if (!wasDone(await onHoldLivechat(rid, workspace))) return;
+			if (!wasDone(await coverWhenLate(onHoldLivechat(rid, workspace)))) return;
 		} catch (error) {
 			if (!(await tellUnlessGone(error, rid, workspace, { isFulfilled: ({ onHold }) => !!onHold }))) return;
 		}
@@ -37,7 +38,7 @@ export function useLivechatActions({ rid, departmentId }: RoomFields<'department
 		if (!(await mayPartWithChat(rid, workspace))) return;
 		const forget = setGoingAlong([rid]);
 		try {
-			await returnLivechat(rid, departmentId ?? undefined, workspace);
+			await coverWhenLate(returnLivechat(rid, departmentId ?? undefined, workspace));
 		} catch (error) {
 			await tellUnlessGone(error, rid, workspace);
 		} finally {

@@ -98,7 +98,7 @@ export function useLeaveWhenRemoved(
 				if (!isChat)
 					alert(i18n.t('Oops'), i18n.t('You_were_removed_from_channel', { channel: name }), buttons, options);
 				else if (text || (isInForm && !isReturned)) {
-					const news = [!isReturned && i18n.t('Conversation_closed'), text].filter(Boolean);
+					const news = [!isReturned && i18n.t('Conversation_left'), text].filter(Boolean);
 					alert(name, news.join('\n\n'), buttons, options);
 				}
 			});
