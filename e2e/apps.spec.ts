@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { Refusal } from '../workspace/server/refusal';
 import { followLink, pressTwice, roomRow, signInTo } from './client';
 import { expect, test } from './fixtures';
 
@@ -39,6 +40,9 @@ test("an app's message asks in every way, and the app hears what was chosen", as
 	await page.route(`**${APP}`, route => route.abort(), { times: 1 });
 	await page.getByRole('button', { name: 'Book a repair' }).click();
 	await expect(page.getByText("The workspace can't be reached.")).toBeVisible();
+	workspace.traffic.refuseNext(APP, new Refusal('', 'Too much to do', 503));
+	await page.getByRole('button', { name: 'Book a repair' }).click();
+	await expect(page.getByText('That didn’t work. Please try again.')).toBeVisible();
 
 	await page.getByRole('button', { name: 'Take this back' }).click();
 	await page.getByRole('button', { name: 'Leave it' }).click();

@@ -6,6 +6,7 @@ import { showToast } from '@/lib/signals/toast';
 import { isNetworkLost } from '@/platform/lostNetwork';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { videoConfJoin } from '@/services/calls/videoConference';
+import { isRefusal, toCallFailure } from '@/store/callFailure';
 import { BlockContext } from '@/ui-kit';
 import { initialValueOf, type KitElement, textParser } from '@/ui-kit/pieces';
 import { entryId, FieldNameContext, type KitAct, KitContext } from './KitContext';
@@ -35,7 +36,7 @@ const CONFERENCES = 'videoconf-core';
 /**
  * What an element shows, and what is to be done when the user changes it. In a section and among actions the app hears of
  * it at once, elsewhere the surface keeps it. What the app refuses shows nothing: it may have had its reasons, and the
- * element can be pressed again. But nobody is to believe that it has heard of a press that hasn't left the device.
+ * element can be pressed again. But nobody is to believe that it has heard of a press that hasn't reached it.
  */
 export function useBlockContext(element: KitElement, context?: BlockContext): [ElementState, Handler] {
 	const { blockId, actionId = '' } = element;
@@ -71,7 +72,8 @@ export function useBlockContext(element: KitElement, context?: BlockContext): [E
 			await kit.action?.(act);
 			if (latest.current === act) setTold({ ...change, proposal });
 		} catch (error) {
-			if (isNetworkLost(error)) showToast(failureText(error));
+			const { status } = toCallFailure(error);
+			if (isNetworkLost(error) || (status !== undefined && !isRefusal(error))) showToast(failureText(error));
 			// The user may have chosen something else since.
 			if (latest.current === act) beginAnew();
 		}

@@ -5,6 +5,7 @@ import { connectSuccess } from '@/store/actions/connect';
 import { loginSuccess } from '@/store/actions/login';
 import { store } from '@/store/holder';
 import type { LoginUser } from '@/store/types';
+import { Refusal } from '../../../workspace/server/refusal';
 import type { Workspace } from '../../../workspace/startWorkspace';
 import { interactWithApp } from './apps';
 
@@ -26,6 +27,13 @@ test('an app hears of an act only when its answer over the realtime connection c
 	store.dispatch(connectSuccess());
 	await telling;
 	expect(heard()).toEqual([1]);
+});
+
+test('an app that may be told of only a few acts in a while hears of the next one as soon as it may', async () => {
+	store.dispatch(connectSuccess());
+	workspace.traffic.refuseNext(path, new Refusal('error-too-many-requests', 'Slow down', 429));
+	await interactWithApp('bicycle-workshop', { choice: 1 }, connectedWorkspace()).catch(() => undefined);
+	expect(heard()).toEqual([1, 1]);
 });
 
 test('an app that keeps silent hears of two acts, then of the latest choice alone, and holds up nothing else', async () => {

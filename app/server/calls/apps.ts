@@ -2,6 +2,8 @@
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { fetchAs, withRecord } from '@/server/httpIdentity';
 import { untilListening } from '@/server/loginReady';
+import { BRIEF_PATIENCE } from '@/server/sdk/pauses';
+import { resultOf } from '@/server/sdk/restClient';
 
 /** By what the user acts on: the latest choice, which makes those before it pointless. */
 const latest = new Map<string, object>();
@@ -28,18 +30,23 @@ export async function interactWithApp(
 	try {
 		return await workspace.inTurnOfApp(appId, async () => {
 			await untilListening(client);
-			if (!isWanted() || (place && latest.get(place) !== interaction)) return '';
-			const question = {
-				...withRecord(interaction),
-				signals: [client.controller.signal, client.whileConnected]
-			};
-			const read = (response: Response) => {
-				if (!response.ok) throw new Error(`Failed to trigger action: ${response.status}`);
-				return response.text();
-			};
-			return client.whileAlive(() => fetchAs(user, address, question, read));
+			return client.pauses.heed('ui.interaction', BRIEF_PATIENCE, async () => {
+				if (!isWanted() || (place && latest.get(place) !== interaction)) return '';
+				const question = {
+					...withRecord(interaction),
+					signals: [client.controller.signal, client.whileConnected]
+				};
+				return client.whileAlive(() => fetchAs(user, address, question, readAnswer));
+			});
 		});
 	} finally {
 		if (place && latest.get(place) === interaction) latest.delete(place);
 	}
+}
+
+async function readAnswer(response: Response): Promise<string> {
+	const { ok, status } = response;
+	if (ok) return response.text();
+	const failure = status === 429 ? await resultOf(response) : { status };
+	throw Object.assign(new Error(`Failed to trigger action: ${status}`), { reason: 'Request_failed', ...failure });
 }

@@ -149,7 +149,7 @@ class Client {
 	}
 }
 
-async function resultOf(response: Response): Promise<RestResult> {
+export async function resultOf(response: Response): Promise<RestResult> {
 	const { status, headers } = response;
 	if (status !== 429) return { status, data: await response.json() };
 	// Where requests are counted before they reach the workspace, a page may answer, and a header tells how long to wait.
