@@ -51,6 +51,22 @@ test('names are completed by keyboard and by touch, among a hundred thousand peo
 	await expect(input(page)).toHaveValue('Newest');
 });
 
+test('a command that is still on its way when the page closes stands in the composer again', async ({
+	client: page,
+	workspace
+}) => {
+	await signInTo(page, workspace, 'alice');
+	await roomRow(page, 'general').click();
+	workspace.traffic.holdNext('commands.run');
+	await input(page).fill('/shrug Who knows');
+	await page.getByTestId('message-composer-send').click();
+	await expect(input(page)).toHaveValue('');
+	await input(page).fill('And then');
+	await page.reload();
+	await roomRow(page, 'general').click();
+	await expect(input(page)).toHaveValue('And then\n/shrug Who knows');
+});
+
 test('a room and its thread keep a draft each, with its quotes, over a reload', async ({ client: page, workspace }) => {
 	await signInTo(page, workspace, 'alice');
 	await roomRow(page, 'general').click();

@@ -11,7 +11,7 @@ import { untilListening } from '@/server/loginReady';
 import { useWorkspace } from '@/server/useWorkspace';
 import type { ComposerAttachment } from '@/services/messages/sending/begun';
 import { isAnswer } from '@/services/messages/sending/delivery';
-import { loadDraftMessage, readQuoteDraft, saveDraftMessage } from '@/services/messages/sending/drafts';
+import { addToDraft, noteCommand, saveDraftMessage } from '@/services/messages/sending/drafts';
 import { isMessageGone } from '@/services/messages/sending/lostReply';
 import { hasReturned } from '@/services/session/goingOn';
 import { generateTriggerId } from '@/ui-kit/interactions';
@@ -34,6 +34,9 @@ import { areCommandsKnown, findCommand } from './findCommand';
 import { mayRunCommand } from './mayRunCommand';
 import { prepareQuoteMessage } from './prepareQuoteMessage';
 import { useAlwaysSendsToChannel } from './SendThreadToChannel';
+
+/** In milliseconds. A page that closes breaks off its requests first, and whatever it says of that is lost with it. */
+const TIME_TO_CLOSE = 1000;
 
 /** Decides what becomes of the text when the user sends it. */
 export function useSendMessage(input: RefObject<ComposerInputHandle | null>): () => Promise<void> {
@@ -164,25 +167,19 @@ export function useSendMessage(input: RefObject<ComposerInputHandle | null>): ()
 		return !message || message.t === 'rm' || (isRefused && (await isMessageGone(id, workspace)));
 	}
 
-	/** Where the user finds it when they are back, behind what they had begun to write there. */
-	async function keepAsDraft(msg: string): Promise<void> {
-		const draft = await loadDraftMessage(rid, tmid, workspace.database);
-		const quoting = readQuoteDraft(draft);
-		const join = (text: string) => [text, msg].filter(Boolean).join('\n');
-		const joined = quoting ? JSON.stringify({ ...quoting, msg: join(quoting.msg) }) : join(draft);
-		await saveDraftMessage(rid, tmid, joined, workspace.database);
-	}
-
 	async function runCommand(name: string, text: string, room: string, appId?: string | null): Promise<void> {
 		const parameters = text.slice(name.length + 1).trim();
 		const triggerId = generateTriggerId(appId ?? undefined);
+		const forget = noteCommand(text, room, tmid, workspace.database);
 		try {
 			if (appId) await untilListening(workspace.client);
 			await runSlashCommand(name, room, parameters, triggerId, tmid, workspace);
+			forget();
 		} catch (error) {
 			log(error);
+			setTimeout(forget, TIME_TO_CLOSE);
 			const isElsewhere = !workspace.isCurrent() && !hasReturned(workspace);
-			if (isElsewhere) await keepAsDraft(text);
+			if (isElsewhere) await addToDraft(text, room, tmid, workspace.database);
 			else if (isFree()) {
 				showErrorAlert(failureText(error), i18n.t('Oops'));
 				input.current?.setInput(text);

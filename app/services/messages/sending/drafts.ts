@@ -7,6 +7,7 @@ import { dropNoteWhenStored, findNotes, readNote, removeNote, writeNote } from '
 import { SUBSCRIPTIONS_TABLE, THREADS_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import log from '@/lib/log';
+import { random } from '@/lib/random';
 import { parseJson } from '@/lib/text';
 
 export async function loadDraftMessage(
@@ -15,13 +16,57 @@ export async function loadDraftMessage(
 	database: WorkspaceDatabase
 ): Promise<string> {
 	try {
-		const noted = readNote(database, noteOf(rid, tmid));
-		return noted ?? (await findHolder(database, rid, tmid))?.draftMessage ?? '';
+		for (const name of findLeftCommands(database, noteOf(rid, tmid))) {
+			await addToDraft(readNote(database, name) ?? '', rid, tmid, database);
+			removeNote(database, name);
+		}
+		return await storedDraft(rid, tmid, database);
 	} catch (error) {
 		log(error);
 		return '';
 	}
 }
+
+async function storedDraft(rid: string | undefined, tmid: string | undefined, database: WorkspaceDatabase) {
+	const noted = readNote(database, noteOf(rid, tmid));
+	return noted ?? (await findHolder(database, rid, tmid))?.draftMessage ?? '';
+}
+
+/** Behind what the user has begun to write there. */
+export async function addToDraft(
+	text: string,
+	rid: string | undefined,
+	tmid: string | undefined,
+	database: WorkspaceDatabase
+): Promise<void> {
+	const draft = await storedDraft(rid, tmid, database);
+	const quoting = readQuoteDraft(draft);
+	const join = (before: string) => [before, text].filter(Boolean).join('\n');
+	void saveDraftMessage(
+		rid,
+		tmid,
+		quoting ? JSON.stringify({ ...quoting, msg: join(quoting.msg) }) : join(draft),
+		database
+	);
+}
+
+/**
+ * A command on its way stands in no list. If the app ends before the returned function is called, it is found again behind
+ * the draft.
+ */
+export function noteCommand(
+	text: string,
+	rid: string | undefined,
+	tmid: string | undefined,
+	database: WorkspaceDatabase
+): () => void {
+	const name = `${OWN_COMMANDS}${random(17)} ${noteOf(rid, tmid)}`;
+	writeNote(database, name, text);
+	return () => removeNote(database, name);
+}
+
+const findLeftCommands = (database: WorkspaceDatabase, place: string): string[] =>
+	findNotes(database, COMMANDS).filter(name => !name.startsWith(OWN_COMMANDS) && name.endsWith(` ${place}`));
 
 /** The text is safe as soon as this has returned, even if the page closes. */
 export async function saveDraftMessage(
@@ -91,6 +136,9 @@ export function readQuoteDraft(draft: string): { msg: string; quotes: string[] }
 }
 
 const START = 'draft:';
+const COMMANDS = 'command:';
+/** Other notes are left from earlier runs of the app. */
+const OWN_COMMANDS = `${COMMANDS}${random(17)} `;
 
 const noteOf = (rid = '', tmid = ''): string => `${START}${tmid || rid}`;
 
