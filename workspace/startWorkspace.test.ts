@@ -110,7 +110,7 @@ describe('a bad network', () => {
 		expect(await ask('GET', 'me')).toMatchObject({ body: { username: 'bob' } });
 	});
 
-	test('is slow, and refuses too many calls in a row', async () => {
+	test('is slow, and refuses too many calls of one person in a row', async () => {
 		const workspace = await start({ latency: 30, rateLimits: { 'settings.oauth': { calls: 1, seconds: 60 } } });
 		const begin = Date.now();
 		await asker(workspace)('GET', 'settings.oauth');
@@ -118,5 +118,7 @@ describe('a bad network', () => {
 		const { status, body } = await asker(workspace)('GET', 'settings.oauth');
 		expect(status).toBe(429);
 		expect(body.error).toMatch(/wait 60 seconds .*\[error-too-many-requests\]$/);
+		const { ask } = await signInAs(workspace, 'bob');
+		expect(await ask('GET', 'settings.oauth')).toMatchObject({ status: 200 });
 	});
 });

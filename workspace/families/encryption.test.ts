@@ -86,7 +86,10 @@ test('takes neither open texts nor open keys', async () => {
 	const content = { algorithm: 'a', ciphertext: 'sealed' };
 	expect(codeOf(await send({ msg: 'Hello' }))).toBe('error-not-allowed');
 	expect(codeOf(await send({ msg: 'Hello', content }))).toBe('invalid-params');
+	const tell = jest.spyOn(workspace.records.streams, 'publishToPerson');
 	await send({ _id: 'm', content, e2eMentions: { e2eUserMentions: ['@bob'], e2eChannelMentions: [] } });
+	const notice = expect.objectContaining({ text: 'alice: Encrypted message' });
+	expect(tell).toHaveBeenCalledWith(bob.userId, 'notification', notice);
 	expect(workspace.records.messages.find('m')).toMatchObject({ t: 'e2e', msg: '', content });
 	expect(ownView(bob)).toMatchObject({ unread: 1, userMentions: 1 });
 

@@ -1,7 +1,7 @@
 /** What each person has read: the counters beside a room, the unread threads, the time of the last look. */
 import { Refusal } from '../server/refusal';
 import { membership } from './access';
-import { isNews, type Message, standsInRoom } from './messages';
+import { CONFERENCE, ENCRYPTED, isNews, type Message, standsInRoom } from './messages';
 import type { Person } from './people';
 import type { Records } from './records';
 import type { Room, Subscription } from './rooms';
@@ -175,8 +175,11 @@ const isForAll = ({ mentions }: Message) => mentions.some(({ type }) => type ===
 /** Whatever is written there is meant for its few members. */
 const isPersonal = ({ t }: Room) => t === 'd' || t === 'l';
 
+/** What is said of those that have no words, or none that the workspace can read. */
+const WORDLESS: Readonly<Record<string, string>> = { [ENCRYPTED]: 'Encrypted message', [CONFERENCE]: 'Call started' };
+
 function notification(room: Room, { _id, rid, tmid, msg, t, u, content, file }: Message) {
-	const words = msg || file?.name;
+	const words = msg || file?.name || WORDLESS[t ?? ''] || '';
 	return {
 		title: isPersonal(room) ? u.name : `#${room.name}`,
 		text: isPersonal(room) ? words : `${u.username}: ${words}`,

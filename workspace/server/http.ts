@@ -50,7 +50,9 @@ async function replyTo({ records, router, traffic, report }: HttpParts, request:
 	const route = router.find(verb, url.pathname);
 	const query = fromQuery(url.searchParams);
 	const { given, files } = verb === 'GET' ? { given: query, files: [] } : await readBody(request);
-	const disturbance = await traffic.arrived({ kind: 'rest', name: route.name, given, headers: request.headers });
+	const { headers } = request;
+	const caller = header(request, 'x-user-id');
+	const disturbance = await traffic.arrived({ kind: 'rest', name: route.name, given, headers, caller });
 	if ('verbs' in route) {
 		if (route.verbs.length) throw new Refusal('405', `Method Not Allowed: use ${route.verbs.join(' or ')}`, 405);
 		report(`Unknown call: ${verb} ${url.pathname}`);

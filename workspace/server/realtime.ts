@@ -92,8 +92,8 @@ async function answerMethod(parts: RealtimeParts, connection: Connection, socket
 	const name = String(frame.method);
 	const parameters = Array.isArray(frame.params) ? frame.params : [];
 	try {
-		const { headers } = connection;
-		const disturbance = await traffic.arrived({ kind: 'method', name, given: parameters, headers });
+		const caller = callerOn(connection);
+		const disturbance = await traffic.arrived({ kind: 'method', name, given: parameters, ...caller });
 		if (!Object.hasOwn(router.methods, name)) report(`Unknown method: ${name}`);
 		const { person, session } = connection;
 		const result = await runMethod(router.methods, name, { records, person, session, parameters, connection });
@@ -117,7 +117,7 @@ async function answerSubscription(
 	const [first, ...further] = Array.isArray(frame.params) ? frame.params : [];
 	const key = typeof first === 'string' ? first : '';
 	try {
-		await traffic.arrived({ kind: 'subscription', name: stream, given: frame.params, headers: connection.headers });
+		await traffic.arrived({ kind: 'subscription', name: stream, given: frame.params, ...callerOn(connection) });
 		const rule = Object.hasOwn(router.streams, stream) ? router.streams[stream] : undefined;
 		if (!rule) {
 			report(`Unknown stream: ${stream}`);
@@ -131,6 +131,8 @@ async function answerSubscription(
 		connection.send({ msg: 'nosub', id, error: methodError(error) });
 	}
 }
+
+const callerOn = ({ headers, person }: Connection) => ({ headers, caller: person?._id });
 
 function parseFrame(text: string): Frame | null {
 	try {

@@ -13,6 +13,8 @@ interface RecordedCall {
 	given: unknown;
 	/** The request's headers, for a realtime call those of its connection. */
 	headers: Readonly<Record<string, string | string[] | undefined>>;
+	/** The id of a person, once they have signed in. */
+	caller?: string;
 }
 
 export interface RateLimit {
@@ -33,7 +35,7 @@ export class Traffic {
 	private readonly holds: Hold[] = [];
 	private readonly lateAnswers: Hold[] = [];
 	private readonly refusals: { name: string; refusal: Refusal }[] = [];
-	/** The times of the calls that the rate limits have let pass. */
+	/** The times of the calls that the rate limits have let pass, which count for each person. */
 	private readonly accepted = new Map<string, number[]>();
 
 	constructor(
@@ -85,9 +87,10 @@ export class Traffic {
 		await takeNext(this.lateAnswers, { name })?.released;
 	}
 
-	private checkRate({ name }: RecordedCall, { calls, seconds }: RateLimit): void {
+	private checkRate({ name, caller }: RecordedCall, { calls, seconds }: RateLimit): void {
+		const kind = `${name} ${caller}`;
 		const now = Date.now();
-		const recent = (this.accepted.get(name) ?? []).filter(time => time > now - seconds * 1000);
+		const recent = (this.accepted.get(kind) ?? []).filter(time => time > now - seconds * 1000);
 		const [oldest] = recent;
 		if (oldest !== undefined && recent.length >= calls) {
 			const left = Math.ceil((oldest + seconds * 1000 - now) / 1000);
@@ -98,7 +101,7 @@ export class Traffic {
 				{ timeToReset: left * 1000, seconds: left }
 			);
 		}
-		this.accepted.set(name, [...recent, now]);
+		this.accepted.set(kind, [...recent, now]);
 	}
 }
 
