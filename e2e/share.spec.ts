@@ -247,7 +247,16 @@ test('in an older workspace each chosen file gets a caption before it is sent', 
 	await page.getByRole('alertdialog', { name: 'Discard changes?' }).getByRole('button', { name: 'Cancel' }).click();
 	await page.getByTestId('share-view-close').click();
 	await expect(field).toHaveValue('Look here');
+	// Neither a look at another file nor the end of the first one takes the text away.
 	await choose();
+	await page.getByTestId('share-view-file-1').click();
+	await page.getByRole('button', { name: 'Save' }).click();
+	await expect(written(page)).toHaveValue('');
+	await page.getByTestId('share-view-close').click();
+	await expect(field).toHaveValue('Look here');
+	await choose(['poster.jpg', 'night-ride.jpg', 'wheel.gif']);
+	await expect(written(page)).toHaveValue('Look here');
+	await page.getByTestId('share-view-remove-file-0').click();
 	await expect(written(page)).toHaveValue('Look here');
 	await send(page);
 	await expect(field).toHaveValue('');

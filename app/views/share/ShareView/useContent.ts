@@ -16,6 +16,8 @@ export function useContent(room: KnownRoom, attachments: readonly ComposerAttach
 		attachments.map(file => (file === first ? { ...file, description: begun } : file))
 	);
 	const [shownPath, setShownPath] = useState(first?.path);
+	/** The file with the text from the beginning. Whoever takes it out may still want to say that. */
+	const [begunPath, setBegunPath] = useState(first?.path);
 	const checked = files.map(check);
 
 	const captionOf = (list: readonly ComposerAttachment[], path?: string) =>
@@ -59,7 +61,16 @@ export function useContent(room: KnownRoom, attachments: readonly ComposerAttach
 			const place = all.findIndex(file => file.path === path);
 			const next = path === shownPath ? (rest[place] ?? rest[place - 1])?.path : shownPath;
 			if (!rest.length) setText(captionOf(all, path) || text);
-			show(rest, next);
+			const isBegun = path === begunPath;
+			if (isBegun) setBegunPath(next);
+			const withWords = (file: ComposerAttachment) => ({
+				...file,
+				description: [captionOf(all, path), file.description].filter(Boolean).join('\n\n')
+			});
+			show(
+				rest.map(file => (isBegun && file.path === next ? withWords(file) : file)),
+				next
+			);
 		},
 		/** As they would be sent now. */
 		current: () => withCaption().map(check),
@@ -67,7 +78,7 @@ export function useContent(room: KnownRoom, attachments: readonly ComposerAttach
 			(files.length ? withCaption().map(({ description }) => description) : [text]).filter(Boolean).join('\n\n'),
 		isChanged(): boolean {
 			if (!files.length) return text !== begun;
-			const given = (path: string) => (path === first?.path ? begun : '');
+			const given = (path: string) => (path === begunPath ? begun : '');
 			return withCaption().some(({ path, description = '' }) => description !== given(path));
 		},
 		/** For a composer that begins. */

@@ -36,7 +36,7 @@ export function useSharing(room: KnownRoom, canWrite: boolean) {
 	const given = useRef(store.getState().share.params);
 	const [quotes] = useState(() => createMessageActionStore(null));
 	const content = useContent(room, attachments, begun.text);
-	const { composer, text, files, words, isChanged } = content;
+	const { text, files, words, isChanged } = content;
 	const sendNow = useSend({ room, tmid });
 
 	const isInApp = Boolean(finishShareView);
@@ -54,7 +54,7 @@ export function useSharing(room: KnownRoom, canWrite: boolean) {
 		/** The room's composer gets back what it has lent. */
 		leave() {
 			if (isSent.current || !finishShareView) return;
-			finishShareView({ text: composer.current?.getText() ?? text, selectedMessages: quotedIds() });
+			finishShareView({ text: words(), selectedMessages: quotedIds() });
 			for (const { path } of attachments) forgetFile(path).catch(log);
 		},
 		/** A room of the app tells of it by itself, and has the text. */
