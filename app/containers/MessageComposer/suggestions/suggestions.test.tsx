@@ -2,6 +2,8 @@ import { fireEvent, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { activeDatabase } from '@/database/manager';
 import { writeChanges } from '@/database/writeChanges';
+import { NoAnswerError } from '@/platform/lostNetwork';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { endSession, signIn, startSession } from '@/server/testSession';
 import { saveDraftMessage } from '@/services/messages/sending/drafts';
 import { Refusal } from '../../../../workspace/server/refusal';
@@ -22,7 +24,7 @@ beforeAll(async () => {
 test('what is meant for a command waits in the field until the commands are known, and never goes to the room', async () => {
 	const { sent } = showComposer();
 	await userEvent.type(input(), '/shrug secretly');
-	workspace.traffic.refuseNext('commands.list', new Refusal('error-internal', 'Not now'));
+	jest.spyOn(connectedWorkspace(), 'get').mockRejectedValueOnce(new NoAnswerError());
 	await press('Send message');
 	await press('OK');
 	expect(input().value).toBe('/shrug secretly');
