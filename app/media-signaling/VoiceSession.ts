@@ -27,6 +27,7 @@ import { explainMicrophone, requestVoipCallPermissions } from './requestVoipCall
 import { addRingingCall, removeRingingCall, useRingingCalls } from './ringingCalls';
 import { SignalOutbox } from './SignalOutbox';
 import type { ClientMediaCall } from './session/ClientMediaCall';
+import { isBusyState } from './session/callStates';
 import { MediaCallLogger } from './session/MediaCallLogger';
 import { MediaCallWebRTCProcessor } from './session/MediaCallWebRTCProcessor';
 import { MediaSignalingSession } from './session/MediaSignalingSession';
@@ -345,8 +346,9 @@ export class VoiceSession {
 		const isBound = () => useCallStore.getState().call === call;
 		call.emitter.on('hidden', noteCall());
 		call.emitter.on('stateChange', before => {
-			// They have never heard each other, and neither of them knows why.
-			const isFailure = before === 'accepted' && call.isOver() && call.endReason !== 'normal';
+			const wasHeard = call.media.serviceStates.get('connection') === 'connected';
+			// They don't hear each other, or no longer do, and neither of them knows why.
+			const isFailure = isBusyState(before) && call.isOver() && call.endReason !== 'normal' && !wasHeard;
 			if (isFailure) showToast(i18n.t('VoIP_Call_Issue'));
 		});
 		try {

@@ -419,6 +419,28 @@ test('a call that is accepted and can’t be put through says so, but not to who
 	}
 });
 
+test('a call that its network ends says so, and one that the other side ends doesn’t', async () => {
+	await begin();
+	const toast = jest.fn();
+	EventEmitter.on('Toast', toast);
+	const endAll = () => workspace.records.voiceCalls.all().forEach(one => void workspace.records.voiceCalls.end(one));
+	const ends = [
+		endAll,
+		() => peers.at(-1)?.lose(),
+		// The other side's device has noticed first.
+		() => {
+			peers.at(-1)?.lose('disconnected');
+			endAll();
+		}
+	];
+	for (const [count, end] of ends.entries()) {
+		await call();
+		end();
+		await soon(() => !bound().call && bob.calls.at(-1)?.isOver());
+		expect(toast).toHaveBeenCalledTimes(count);
+	}
+});
+
 test('a workspace that fails as it hears of the end of a call hears of it again', async () => {
 	await begin();
 	await call();

@@ -146,8 +146,8 @@ class FakePeer {
 	}
 
 	/** The network between the two is gone, and both notice after a while. */
-	lose(): void {
-		for (const peer of [this, this.other]) peer?.change('failed');
+	lose(state = 'failed'): void {
+		for (const peer of [this, this.other]) peer?.change(state);
 	}
 
 	close(): void {
