@@ -56,15 +56,16 @@ test('notifications on a phone: without a service, opened, and answered while th
 	await phone.eventually(() => expect(workspace.traffic.named('push.token')).toHaveLength(1));
 	phone.end();
 
-	const reply = (rid: string, userText: string) => {
+	const reply = (rid: string, userText: string, host = workspace.url) => {
 		const action = { identifier: 'REPLY_ACTION', userText };
-		notifications.replies.push(
-			JSON.stringify({ notId: rid, title: 'Bob', ejson: JSON.stringify(placeOf(rid)), action })
-		);
+		const ejson = JSON.stringify({ ...placeOf(rid), host });
+		notifications.replies.push(JSON.stringify({ notId: rid, title: 'Bob', ejson, action }));
 	};
 	reply('GENERAL', 'Coming');
 	reply('GENERAL', 'In a minute');
 	reply('SECRETS', 'Under the pot');
+	// Its notification has outlived the session there.
+	reply('GENERAL', 'Too late', 'https://left.example');
 	const { rooms, people, conferences } = workspace.records;
 	const [alice, caller] = members.map(name => people.named(name) as Person);
 	const { _id: callId } = conferences.start(rooms.find('alicebob') as Room, caller as Person, alice);
@@ -72,7 +73,10 @@ test('notifications on a phone: without a service, opened, and answered while th
 	await runWithoutWindow('NotificationAnswers');
 	expect(written('GENERAL').slice(messages.length)).toEqual(['Coming', 'In a minute']);
 	expect(written('SECRETS')).toEqual([]);
-	expect(notifications.shown).toMatchObject([{ title: 'Bob', body: 'Open this to send your reply.' }]);
+	expect(notifications.shown).toMatchObject([
+		{ title: 'Bob', body: 'Open this to send your reply.' },
+		{ title: 'Bob', body: "The message couldn't be sent: Too late" }
+	]);
 
 	expect(workspace.traffic.named('stream-notify-user').map(({ given }) => given)).toContainEqual([
 		`${caller?._id}/video-conference`,

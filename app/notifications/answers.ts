@@ -6,6 +6,7 @@ import * as v from 'valibot';
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import { getDatabase } from '@/database/manager';
 import i18n from '@/i18n';
+import { joinTexts } from '@/i18n/joinTexts';
 import log from '@/lib/log';
 import { checkOrThrow } from '@/lib/schema';
 import { parseJson } from '@/lib/text';
@@ -50,9 +51,9 @@ async function reply(kept: string): Promise<void> {
 	if (!action?.userText) return;
 	const place = checkOrThrow(repliedTo, parseJson(ejson), 'answered notification');
 	if (await sendReply({ ...place, text: action.userText })) return;
-	// Whoever has left the room meanwhile can't go there.
+	// Whoever has left the room meanwhile, or the whole workspace, can't go there, and nothing else holds their words.
 	const room = await getSubscriptionByRoomId(place.rid, getDatabase(findNamedServer(place.host)));
-	const body = i18n.t(room ? 'Reply_waits' : 'Message_not_sent');
+	const body = room ? i18n.t('Reply_waits') : joinTexts('value', i18n.t('Message_not_sent'), action.userText);
 	await showNotification({ title, body, tag: notId, data: { ejson } });
 }
 

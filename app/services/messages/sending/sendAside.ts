@@ -20,7 +20,8 @@ interface Message {
  */
 export async function sendAside(server: string, { rid, msg, tmid }: Message): Promise<boolean> {
 	const user = await getStoredUser(server);
-	if (!user?.id) throw new Error('Nobody is signed in to the workspace');
+	// The session may have ended since.
+	if (!user?.id) return false;
 	const { id, username, name } = user;
 	const database = getDatabase(server);
 	const message = { _id: random(MESSAGE_ID_LENGTH), rid, msg, ...(tmid && { tmid }) };
