@@ -17,7 +17,7 @@ import { E2E_RANDOM_PASSWORD_KEY } from '@/lib/storageKeys';
 import { inTime, TooLateError } from '@/lib/waits/withLimit';
 import { e2eFetchMyKeys } from '@/server/calls/encryption';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
-import { readMessages } from '@/services/messages/readMessages';
+import { readMessages } from '@/services/messages/reading/readMessages';
 import { type encryptionDecodeKey, encryptionDecodeKeyFailure, encryptionSet } from '@/store/actions/encryption';
 import { ENCRYPTION, SETTINGS } from '@/store/actionTypes';
 import { appSelector } from '@/store/appSelector';

@@ -4,7 +4,7 @@ import log from '@/lib/log';
 import EventEmitter from '@/lib/signals/EventEmitter';
 import { dismissNotification, showNotification } from '@/platform/push';
 import { hasFocus } from '@/platform/window/appState';
-import { isInSight } from '@/services/messages/readingOlder';
+import { isInSight } from '@/services/messages/reading/readingOlder';
 import { INAPP_NOTIFICATION_EMITTER, type InAppNotificationEvent } from '@/services/rooms/inAppNotification';
 import { isLockOpen } from '@/services/session/localAuthentication';
 import { sendsPushes } from '@/services/session/push';

@@ -4,7 +4,7 @@ import log from '@/lib/log';
 import { isRoomCovered, NavigationService } from '@/lib/navigation/navigationService';
 import EventEmitter from '@/lib/signals/EventEmitter';
 import { coverNotification } from '@/notifications/coverNotification';
-import { isReadingOlder } from '@/services/messages/readingOlder';
+import { isReadingOlder } from '@/services/messages/reading/readingOlder';
 import { INAPP_NOTIFICATION_EMITTER, type InAppNotificationEvent } from '@/services/rooms/inAppNotification';
 import { isLockOpen } from '@/services/session/localAuthentication';
 import { setInAppFeedback } from '@/store/actions/inAppFeedback';

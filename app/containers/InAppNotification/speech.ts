@@ -3,7 +3,7 @@ import { joinTexts } from '@/i18n/joinTexts';
 import { E2E_MESSAGE_TYPE } from '@/lib/e2eConstants';
 import { beginningOf, LONGEST_TITLE } from '@/lib/text';
 import { announce } from '@/platform/accessibility';
-import { isSeen } from '@/services/messages/whenSeen';
+import { isSeen } from '@/services/messages/reading/whenSeen';
 import type { InAppNotificationEvent } from '@/services/rooms/inAppNotification';
 import { store } from '@/store/holder';
 

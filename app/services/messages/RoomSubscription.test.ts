@@ -22,7 +22,7 @@ import { subscribeRooms, unsubscribeRooms } from '../rooms/userStream';
 import { loadMessagesForRoom } from './history/history';
 import { loadMissedMessages } from './history/missedMessages';
 import { RoomSubscription } from './RoomSubscription';
-import { beginReading, markUnreadFrom, readAgain, readMessages } from './readMessages';
+import { beginReading, markUnreadFrom, readAgain, readMessages } from './reading/readMessages';
 import { messagesStatus } from './status';
 import { RID, roomRow, shown, startInRoom, storedRows } from './testRoom';
 import { readThread } from './threads/readThread';

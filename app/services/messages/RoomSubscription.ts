@@ -28,11 +28,12 @@ import { bulkDeletion, deleteInBulk } from './bulkDeletion';
 import { loadMessagesForRoom } from './history/history';
 import { type ChangeTime, isUsable, updateLastOpen } from './history/lastOpen';
 import { loadMissedMessages } from './history/missedMessages';
-import { followReader, isReadingOlder } from './readingOlder';
-import { finishReading, markMessagesRead, readMessages, timeOfNewest } from './readMessages';
+import { markMessagesRead } from './reading/markMessagesRead';
+import { followReader, isReadingOlder } from './reading/readingOlder';
+import { finishReading, readMessages, timeOfNewest } from './reading/readMessages';
+import { whenSeen } from './reading/whenSeen';
 import { isArrival, tellArrival } from './spokenMessages';
 import { updateMessages } from './updateMessages';
-import { whenSeen } from './whenSeen';
 
 const roomEvents: StreamEvents<RoomSubscription> = {
 	stream: 'stream-notify-room',

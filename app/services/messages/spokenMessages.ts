@@ -20,7 +20,7 @@ import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { store } from '@/store/holder';
 import { spokenTextOf } from '@/ui-kit/pieces';
 import { INAPP_NOTIFICATION_EMITTER } from '../rooms/inAppNotification';
-import { whenSeen } from './whenSeen';
+import { whenSeen } from './reading/whenSeen';
 
 interface Place {
 	readonly rid: string;

@@ -7,7 +7,7 @@ import log, { events, logEvent } from '@/lib/log';
 import { carriedOut } from '@/server/calls/reply';
 import { hideRoom as askToHide, toggleFavorite, toggleReadStatus } from '@/server/calls/rooms';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
-import { withoutReading } from '../messages/readMessages';
+import { withoutReading } from '../messages/reading/readMessages';
 import { keepDraftWithoutRow } from '../messages/sending/drafts';
 import { announceHiding } from './announceRemoval';
 import { tellUnlessGone } from './tellUnlessGone';

@@ -13,7 +13,8 @@ import { getRoomInfo, type ServerRoom, type ServerSubscription } from '@/server/
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { isNotFound } from '@/store/callFailure';
 import { SubscriptionType } from '@/store/enums';
-import { isBeingRead, NOTHING_UNREAD, noteReading } from '../messages/readMessages';
+import { noteReading } from '../messages/reading/keepUnseen';
+import { isBeingRead, NOTHING_UNREAD } from '../messages/reading/readMessages';
 import { forgetBegun } from '../messages/sending/begun';
 import type { Dated } from '../workspace/updatedSince';
 import { announceRemoval } from './announceRemoval';

@@ -21,9 +21,9 @@ import { Refusal } from '../../../../workspace/server/refusal';
 import type { Workspace } from '../../../../workspace/startWorkspace';
 import { removeServerData } from '../../session/removeWorkspace';
 import { storeSession } from '../../session/storedSession';
+import * as seen from '../reading/whenSeen';
 import { messagesStatus } from '../status';
 import { updateMessages } from '../updateMessages';
-import * as seen from '../whenSeen';
 import * as changes from './changeMessage';
 import * as sending from './sendMessage';
 

@@ -17,7 +17,7 @@ import { RefreshControl } from '@/platform/lists/RefreshControl';
 import { SteadyList } from '@/platform/lists/SteadyList';
 import { nextPicture } from '@/platform/window/nextPicture';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
-import { readAgain } from '@/services/messages/readMessages';
+import { readAgain } from '@/services/messages/reading/readMessages';
 import { goRoom } from '@/services/rooms/goRoom';
 import { roomsRequest } from '@/store/actions/rooms';
 import { getUserSelector } from '@/store/selectors';

@@ -7,7 +7,7 @@ import { getRoomTitle } from '@/helpers/rooms';
 import log from '@/lib/log';
 import { useDebounce } from '@/lib/waits/debounce';
 import { AT_NEWEST, InvertedList, type InvertedListHandle } from '@/platform/lists/InvertedList';
-import { forgetReader, noteReader } from '@/services/messages/readingOlder';
+import { forgetReader, noteReader } from '@/services/messages/reading/readingOlder';
 import { Awaited } from './Awaited';
 import { EmptyRoom } from './EmptyRoom';
 import { NavBottomFAB } from './NavBottomFAB';

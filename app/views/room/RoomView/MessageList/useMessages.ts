@@ -11,10 +11,10 @@ import log from '@/lib/log';
 import { debounce } from '@/lib/waits/debounce';
 import { useWorkspace } from '@/server/useWorkspace';
 import { isLoaderType, MESSAGE_TYPE_ANY_LOAD, MessageTypeLoad } from '@/services/messages/history/loaderRows';
-import { followReader, isReadingOlder } from '@/services/messages/readingOlder';
+import { followReader, isReadingOlder } from '@/services/messages/reading/readingOlder';
+import { whenSeen } from '@/services/messages/reading/whenSeen';
 import { messagesStatus } from '@/services/messages/status';
 import { readThread } from '@/services/messages/threads/readThread';
-import { whenSeen } from '@/services/messages/whenSeen';
 import { isNewerLoader, raiseOrRelease } from './anchor';
 
 /** How many rows more each query takes. */

@@ -12,7 +12,7 @@ import { alert } from '@/platform/window/alert';
 import { reportMessage, togglePinMessage } from '@/server/calls/messages';
 import { carriedOut } from '@/server/calls/reply';
 import { getPermalinkMessage } from '@/services/messages/permalinks';
-import { markUnreadFrom } from '@/services/messages/readMessages';
+import { markUnreadFrom } from '@/services/messages/reading/readMessages';
 import { deleteMessage } from '@/services/messages/sending/changeMessage';
 import { markMessage } from '@/services/messages/sending/markMessage';
 import { showTranslation } from '@/services/messages/translation';

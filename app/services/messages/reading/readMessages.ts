@@ -1,4 +1,4 @@
-/** What has been read: by the user, and by everybody else. */
+/** What the user has read, and how its workspace hears of that. */
 
 import { Q } from '@nozbe/watermelondb';
 import { changeRow } from '@/database/changeRow';
@@ -6,34 +6,29 @@ import { findOrNull } from '@/database/lookups/findOrNull';
 import { copyFields } from '@/database/models/columns';
 import type { Subscription } from '@/database/models/workspace/Subscription';
 import { MESSAGES_TABLE, SUBSCRIPTIONS_TABLE } from '@/database/tables';
-import { writeChanges } from '@/database/writeChanges';
 import { isUnreadable } from '@/encryption/roomWarnings';
 import i18n from '@/i18n';
-import { E2E_MESSAGE_TYPE } from '@/lib/e2eConstants';
 import log from '@/lib/log';
 import { isRoomCovered } from '@/lib/navigation/navigationService';
 import { timeOf, toTime } from '@/lib/time';
 import { sleep } from '@/lib/waits/sleep';
-import { NoAnswerError } from '@/platform/lostNetwork';
 import { markAsUnread } from '@/server/calls/messages';
 import { carriedOut } from '@/server/calls/reply';
-import { type ServerSubscription, toggleReadStatus } from '@/server/calls/rooms';
+import { toggleReadStatus } from '@/server/calls/rooms';
 import { askAboutRoom } from '@/server/calls/uploads';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { keptFor } from '@/server/keptFor';
 import { isRefusal } from '@/store/callFailure';
-import { goingOn, mayGoOn, sessionOfNow } from '../session/goingOn';
-import { knownServerTime } from '../session/serverClock';
+import { goingOn, mayGoOn, sessionOfNow } from '../../session/goingOn';
+import { knownServerTime } from '../../session/serverClock';
+import { messagesStatus } from '../status';
+import { keepUnseen, lastReading } from './keepUnseen';
 import { isInSight } from './readingOlder';
-import { messagesStatus } from './status';
 import { isSeen } from './whenSeen';
 
 /** In a room where more and more comes in, its workspace is told no more often. */
 const TELLING_INTERVAL = 6000;
 const READING = 'subscriptions.read';
-
-/** What the workspace tells of a room is stored a moment later. */
-const TOLD_BY = 2000;
 
 const NEVER = Number.NEGATIVE_INFINITY;
 
@@ -44,8 +39,6 @@ interface Reading {
 	 * is unread up to then, they have marked so since, perhaps on another device.
 	 */
 	seen?: number;
-	/** When the room was read the last two times, on whichever device. */
-	ends: readonly [number, number];
 	telling?: Telling;
 }
 
@@ -65,7 +58,7 @@ const readingsIn = keptFor(() => new Map<string, Reading>());
 
 function readingOf(rid: string, workspace: ConnectedWorkspace): Reading {
 	const readings = readingsIn(workspace);
-	const reading = readings.get(rid) ?? { ends: [NEVER, NEVER] };
+	const reading = readings.get(rid) ?? {};
 	readings.set(rid, reading);
 	return reading;
 }
@@ -104,7 +97,7 @@ export function beginReading(rid: string, workspace: ConnectedWorkspace): void {
 	const before = readingsIn(workspace).get(rid);
 	if (!before) return;
 	if (before.telling?.isOver) stopTelling(before);
-	readingsIn(workspace).set(rid, { ends: before.ends, telling: before.telling });
+	readingsIn(workspace).set(rid, { telling: before.telling });
 }
 
 /**
@@ -160,13 +153,6 @@ export function isBeingRead(rid: string, workspace: ConnectedWorkspace): boolean
 	return seen !== undefined && !!telling && (!!telling.next || !telling.isOver) && isLookedAt(rid);
 }
 
-/** The workspace tells up to when the room has been read, here or on another device. */
-export function noteReading({ rid, alert, ls }: ServerSubscription, workspace: ConnectedWorkspace): void {
-	const reading = readingsIn(workspace).get(rid);
-	const end = toTime(ls);
-	if (reading && !alert && end > reading.ends[1]) reading.ends = [reading.ends[1], end];
-}
-
 /** Tries until the workspace has answered, also when the user has left the room or has gone on to another workspace. */
 function tell(rid: string, workspace: ConnectedWorkspace): Telling {
 	const reading = readingOf(rid, workspace);
@@ -219,56 +205,13 @@ function stopTelling(reading: Reading | undefined): void {
 /** What has come in since brings a reading of its own, if the user is still there. */
 async function markRead(rid: string, seen: number, telling: Telling, workspace: ConnectedWorkspace): Promise<void> {
 	if (!(await findReadable(rid, workspace))) return;
-	const [, before] = readingOf(rid, workspace).ends;
+	const before = lastReading(rid, workspace);
 	await toggleReadStatus(false, rid, false, goingOn(workspace, { patience: 0 }));
 	const told = timeIn(workspace);
-	const isLeft = () => readingsIn(workspace).get(rid)?.telling === telling && !isLookedAt(rid);
-	if (isLeft()) {
-		// A connection that has only just come back may be lost again before that, and the user may go on to another workspace.
-		workspace.catchUps.finish(async signal => {
-			if (workspace.isCurrent()) await sleep(TOLD_BY, signal);
-			try {
-				if (isLeft() && !isOutdated(rid, workspace)) await keepUnseen(rid, { seen, before, told }, workspace);
-			} catch (error) {
-				// Once they have left, a later attempt might undo what they have read on another device by then.
-				if (workspace.isCurrent() && !isRefusal(error)) throw error;
-				log(error);
-			}
-		});
-	}
+	const isLeft = () =>
+		readingsIn(workspace).get(rid)?.telling === telling && !isLookedAt(rid) && !isOutdated(rid, workspace);
+	if (isLeft()) keepUnseen(rid, { seen, before, told }, isLeft, workspace);
 	if ((await timeOfNewest(rid, workspace)) <= seen) await showRead(rid, workspace);
-}
-
-/**
- * The workspace marks all as read that has come in by the time it hears of the reading. On a slow network that may be more
- * than the user has seen before they left, unless they have gone on reading on another device.
- */
-async function keepUnseen(
-	rid: string,
-	{ seen, before, told }: { readonly seen: number; readonly before: number; readonly told: number },
-	workspace: ConnectedWorkspace
-): Promise<void> {
-	const { lastMessage, alert, ls } = await latestOf(rid, workspace);
-	const { _id, ts, t, u } = lastMessage ?? {};
-	const [readBefore, readLast] = readingOf(rid, workspace).ends;
-	// The workspace's own time of this reading is exact, but after another one elsewhere it isn't known which is which.
-	const end = readBefore === before && readLast > before ? readLast : told;
-	const isSwept = toTime(ts) > Math.max(seen, readBefore) && toTime(ts) <= end;
-	const isNews = _id && isSwept && (!t || t === E2E_MESSAGE_TYPE) && u?._id !== workspace.user.id;
-	// While this device was offline they may have read on elsewhere. Here the time is known only roughly.
-	const isReadSince = toTime(ls) > end + TOLD_BY;
-	if (isNews && !alert && !isReadSince) await markAsUnread({ messageId: _id }, goingOn(workspace));
-}
-
-async function latestOf(
-	rid: string,
-	workspace: ConnectedWorkspace
-): Promise<Partial<Pick<Subscription, 'lastMessage' | 'alert' | 'ls'>>> {
-	// Nothing is stored any more of what comes in there.
-	if (!workspace.isCurrent()) return { lastMessage: (await askAboutRoom(workspace, rid)).lastMessage };
-	// What it has told by now has come, too.
-	if (!(await workspace.client.ddp.probe())) throw new NoAnswerError();
-	return (await findReadable(rid, workspace)) ?? {};
 }
 
 /** Of the messages that have come here from the workspace. Never rejects. */
@@ -300,24 +243,4 @@ export const NOTHING_UNREAD = { alert: false, unread: 0, userMentions: 0, groupM
 async function findReadable(rid: string, workspace: ConnectedWorkspace): Promise<Subscription | null> {
 	const room = await findOrNull(workspace.database.get(SUBSCRIPTIONS_TABLE), rid);
 	return room && !isUnreadable(room, workspace) ? room : null;
-}
-
-/** Everybody has read the room up to that time, in milliseconds. Never rejects: the marks come again. */
-export async function markMessagesRead(
-	{ rid, lastOpen }: { readonly rid: string; readonly lastOpen: number },
-	{ database }: ConnectedWorkspace
-): Promise<void> {
-	try {
-		const unread = database
-			.get(MESSAGES_TABLE)
-			.query(Q.where('rid', rid), Q.where('unread', true), Q.where('ts', Q.lte(lastOpen)));
-		await writeChanges(database, async () => {
-			const rows = await unread.fetch();
-			return changes => {
-				for (const row of rows) changes.update(row, () => copyFields(row, { unread: false }));
-			};
-		});
-	} catch {
-		// Nothing depends on them.
-	}
 }

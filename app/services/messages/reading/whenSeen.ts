@@ -1,5 +1,5 @@
 import { getAppState, onAppStateChange } from '@/platform/window/appState';
-import { isLockOpen } from '../session/localAuthentication';
+import { isLockOpen } from '../../session/localAuthentication';
 
 /** The screen lock closes a moment after somebody has come back. */
 const LOCK_DELAY = 1000;
