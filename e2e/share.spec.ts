@@ -271,4 +271,9 @@ test('in an older workspace each chosen file gets a caption before it is sent', 
 	await page.getByRole('button', { name: 'Try again' }).waitFor();
 	await page.getByRole('button', { name: 'Cancel upload' }).click();
 	await expect(field).toHaveValue('And here');
+
+	await choose(['poster.jpg']);
+	await written(page).fill('And there');
+	workspace.forceLogout('alice');
+	await expect(page.getByRole('alertdialog')).toContainText('And there');
 });

@@ -82,7 +82,7 @@ export function useSharing(room: KnownRoom, canWrite: boolean) {
 			if (isInApp) return !isGoingBack.current;
 			return content.current().some(({ altText }) => altText) || (!isGoingBack.current && isChanged());
 		},
-		{ rid: isInApp ? room.rid : undefined }
+		{ rid: isInApp ? room.rid : undefined, words: () => (isInApp && isChanged() ? words() : '') }
 	);
 
 	const quotedIds = () => {
