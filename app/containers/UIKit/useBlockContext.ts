@@ -2,6 +2,7 @@ import { useContext, useRef, useState } from 'react';
 import { confirmed, failureText } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import { joinTexts } from '@/i18n/joinTexts';
+import { useRenewedState } from '@/lib/react/useRenewedState';
 import { showToast } from '@/lib/signals/toast';
 import { isNetworkLost } from '@/platform/lostNetwork';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
@@ -46,8 +47,8 @@ export function useBlockContext(element: KitElement, context?: BlockContext): [E
 	const [refusals, setRefusals] = useState(0);
 	const initialValue = initialValueOf(element);
 	const proposal = JSON.stringify(initialValue);
-	/** What the app was told last, where the surface keeps no values. */
-	const [told, setTold] = useState<Change & { readonly proposal?: string }>();
+	/** What the app was told last, where the surface keeps no values. It counts until the app proposes something else. */
+	const [told, setTold] = useRenewedState<(Change & { readonly proposal?: string }) | undefined>(undefined, proposal);
 	const latest = useRef<unknown>(undefined);
 	const kept = kit.values?.[entryId(element)] ?? (told?.proposal === proposal ? told : undefined);
 	const attempt = `${refusals} ${proposal} ${JSON.stringify(element.options?.map(option => option.value))}`;

@@ -82,6 +82,23 @@ describe('what can’t be drawn', () => {
 	});
 });
 
+it('shows the choice that its app tells last, though it was the same before the user has chosen', async () => {
+	const isOn = () => screen.getByRole('switch', { name: 'Done' }).getAttribute('aria-checked');
+	const options = [{ text: 'Done', value: 'done' }];
+	const row = (initialValue: string[]) => {
+		const elements = [{ type: 'toggle_switch', actionId: 'state', options, initialValue }];
+		return <MessageContainer item={messageOf({ msg: '', blocks: [{ type: 'actions', elements }] })} />;
+	};
+	const { update } = showRoom(row([]), { blockAction: async () => {} });
+	await userEvent.click(screen.getByRole('switch', { name: 'Done' }));
+	expect(isOn()).toBe('true');
+	update(row(['done']));
+	expect(isOn()).toBe('true');
+	// Somebody else has thought better of it.
+	update(row([]));
+	expect(isOn()).toBe('false');
+});
+
 it('names the thread of a reply when the room finds it out, and not one that was asked for before', async () => {
 	let answer = (_: string) => {};
 	const fetchThreadName = (id: string) =>
