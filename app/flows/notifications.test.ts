@@ -5,13 +5,16 @@ import { getDatabase } from '@/database/manager';
 import * as preferences from '@/database/userPreferences';
 import EventEmitter from '@/lib/signals/EventEmitter';
 import { announceArrivedPush } from '@/notifications/announceArrivedPush';
+import { showOwnNotifications } from '@/notifications/ownNotifications';
 import { initializePushNotifications } from '@/notifications/push';
 import { transformNotificationResponse } from '@/notifications/pushPayload';
 import { sendReply } from '@/notifications/sendReply';
 import * as push from '@/platform/push';
 import { setTestDouble } from '@/platform/testDoubles';
 import * as alerts from '@/platform/window/alert';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import type { AppClient } from '@/server/sdk/client';
+import { RoomSubscription } from '@/services/messages/RoomSubscription';
 import { INAPP_NOTIFICATION_EMITTER } from '@/services/rooms/inAppNotification';
 import { removeServer } from '@/services/session/logout';
 import type { listenToOtherWorkspaces } from '@/services/session/otherWorkspaces';
@@ -138,6 +141,35 @@ test('whoever looks at something else is told of what has come in while the conn
 	await until(() => told.mock.calls.length === 2);
 	const titles = told.mock.calls.map(([{ title, text }]) => `${title}: ${text}`);
 	expect(titles.sort()).toEqual(['loud: New message', 'tea: New message']);
+});
+
+test('a notification stays when its message comes while an earlier reading is on its way', async () => {
+	const workspace = await openWorkspace({ rooms: [room] });
+	await signInTo(workspace);
+	await until(() => dispatched.includes('ROOMS_SUCCESS'));
+	showOwnNotifications();
+	const [shown, dismissed] = [jest.spyOn(push, 'showNotification'), jest.spyOn(push, 'dismissNotification')];
+	const open = new RoomSubscription('tea', connectedWorkspace());
+	await open.subscribe();
+	const { people, rooms } = workspace.records;
+	const alice = people.named('alice') as Person;
+	const tellings = () => workspace.traffic.named('subscriptions.read').length;
+	await until(tellings);
+	workspace.say('bob', 'tea', 'Kettle on, @alice');
+	await waitFor(async () => expect(await getDatabase(workspace.url).get('messages').query().fetchCount()).toBe(1));
+	await new Promise(resolve => setTimeout(resolve, 400));
+
+	const release = workspace.traffic.holdNext('subscriptions.read');
+	await open.unsubscribe();
+	store.dispatch(background());
+	await until(() => tellings() === 2);
+	workspace.say('bob', 'tea', 'Where are you, @alice?');
+	await until(() => shown.mock.calls.length);
+	release();
+	await until(() => workspace.traffic.named('subscriptions.unread').length);
+	expect(dismissed).not.toHaveBeenCalled();
+	markRead(workspace.records, rooms.find('tea') as Room, alice);
+	await until(() => dismissed.mock.calls.length);
 });
 
 /** All that listens to other workspaces anew, with what the last launch has stored. Gives the rooms that it tells of. */

@@ -23,9 +23,11 @@ export function showOwnNotifications(): void {
 		const host = notification.server ?? store.getState().server.server;
 		if (isOverlooked(notification) && !isPushed(notification, host)) show(notification, host).catch(log);
 	});
-	EventEmitter.addEventListener('ROOM_READ', ({ server, rid }) => dismissFrom(tagOf(server, rid)));
+	EventEmitter.addEventListener('ROOM_READ', ({ server, rid, unseenSince }) =>
+		dismissFrom(tagOf(server, rid), unseenSince)
+	);
 	// Somebody else may look at the device by then.
-	EventEmitter.addEventListener('WORKSPACE_LEFT', dismissFrom);
+	EventEmitter.addEventListener('WORKSPACE_LEFT', server => dismissFrom(server));
 }
 
 function isOverlooked({ server, payload }: InAppNotificationEvent): boolean {
@@ -34,7 +36,8 @@ function isOverlooked({ server, payload }: InAppNotificationEvent): boolean {
 	return !hasFocus() && !(payload && !server && isInSight(payload.rid, payload.tmid));
 }
 
-const shown = new Set<string>();
+/** By tag: when it was shown, by the clock of `performance`. */
+const shown = new Map<string, number>();
 
 /**
  * A room's latest message takes the place of those before it, but not that of a thread: what somebody is just typing into
@@ -42,9 +45,9 @@ const shown = new Set<string>();
  */
 const tagOf = (...place: readonly (string | undefined)[]): string => place.filter(Boolean).join(' ');
 
-function dismissFrom(place: string): void {
-	for (const tag of shown) {
-		if (!`${tag} `.startsWith(`${place} `)) continue;
+function dismissFrom(place: string, end = Number.POSITIVE_INFINITY): void {
+	for (const [tag, time] of shown) {
+		if (time > end || !`${tag} `.startsWith(`${place} `)) continue;
 		shown.delete(tag);
 		dismissNotification(tag).catch(log);
 	}
@@ -60,7 +63,7 @@ async function show(notification: InAppNotificationEvent, host: string): Promise
 	const words = text || (payload.message?.t === 'videoconf' ? i18n.t('Call_started') : '');
 	const { _id: messageId, rid, tmid, name, type, sender } = payload;
 	const tag = tagOf(host, rid, tmid);
-	shown.add(tag);
+	shown.set(tag, performance.now());
 	await showNotification({
 		title,
 		body: words,

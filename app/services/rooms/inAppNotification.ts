@@ -64,12 +64,15 @@ export const INAPP_NOTIFICATION_EMITTER = 'NotificationInApp';
 declare module '@/lib/signals/EventEmitter' {
 	interface AppEvents {
 		NotificationInApp: [InAppNotificationEvent];
-		/** There is nothing unread in the room any more, wherever that was read. */
-		ROOM_READ: [{ readonly server: string; readonly rid: string }];
+		/**
+		 * There is nothing unread in the room any more, wherever that was read. What has come in from a certain time on, by the
+		 * clock of `performance`, may not have been seen.
+		 */
+		ROOM_READ: [{ readonly server: string; readonly rid: string; readonly unseenSince?: number }];
 	}
 }
 
 /** What has been shown of its messages may go then. */
-export function announceIfRead({ rid, alert, unread }: ServerSubscription, server: string): void {
-	if (!alert && !unread) EventEmitter.emit('ROOM_READ', { server, rid });
+export function announceIfRead({ rid, alert, unread }: ServerSubscription, server: string, unseenSince?: number): void {
+	if (!alert && !unread) EventEmitter.emit('ROOM_READ', { server, rid, unseenSince });
 }

@@ -14,7 +14,7 @@ import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { isNotFound } from '@/store/callFailure';
 import { SubscriptionType } from '@/store/enums';
 import { noteReading } from '../messages/reading/keepUnseen';
-import { isBeingRead, NOTHING_UNREAD } from '../messages/reading/readMessages';
+import { isBeingRead, NOTHING_UNREAD, unseenSince } from '../messages/reading/readMessages';
 import { forgetBegun } from '../messages/sending/begun';
 import type { Dated } from '../workspace/updatedSince';
 import { announceRemoval } from './announceRemoval';
@@ -63,7 +63,7 @@ export class UserStreamRooms {
 		this.told.subscriptions.set(subscription.rid, subscription);
 		this.storeSoon();
 		noteReading(subscription, this.workspace);
-		announceIfRead(subscription, this.workspace.server);
+		announceIfRead(subscription, this.workspace.server, unseenSince(subscription.rid, this.workspace));
 	}
 
 	changeRoom(room: ServerRoom): void {

@@ -18,7 +18,7 @@ import { isRefusal } from '@/store/callFailure';
 import { goingOn } from '../../session/goingOn';
 
 /** What the workspace tells of a room is stored a moment later. */
-const TOLD_BY = 2000;
+export const TOLD_BY = 2000;
 
 const NEVER = Number.NEGATIVE_INFINITY;
 

@@ -22,7 +22,7 @@ import { isRefusal } from '@/store/callFailure';
 import { goingOn, mayGoOn, sessionOfNow } from '../../session/goingOn';
 import { knownServerTime } from '../../session/serverClock';
 import { messagesStatus } from '../status';
-import { keepUnseen, lastReading } from './keepUnseen';
+import { keepUnseen, lastReading, TOLD_BY } from './keepUnseen';
 import { isInSight } from './readingOlder';
 import { isSeen } from './whenSeen';
 
@@ -43,11 +43,12 @@ interface Reading {
 }
 
 interface Telling {
+	/** By the clock of `performance`, as all times of this device here. */
 	readonly begun: number;
 	/** Resolves once the workspace has been told, or couldn't be for now. */
 	readonly attempt: Promise<void>;
-	/** The workspace has been told, or has refused to hear it. */
-	isOver?: true;
+	/** When the workspace had been told, or had refused to hear it. */
+	over?: number;
 	/** Another one follows. */
 	next?: ReturnType<typeof setTimeout>;
 	stop(): void;
@@ -96,7 +97,7 @@ export async function readAgain(rid: string, workspace: ConnectedWorkspace): Pro
 export function beginReading(rid: string, workspace: ConnectedWorkspace): void {
 	const before = readingsIn(workspace).get(rid);
 	if (!before) return;
-	if (before.telling?.isOver) stopTelling(before);
+	if (before.telling?.over) stopTelling(before);
 	readingsIn(workspace).set(rid, { telling: before.telling });
 }
 
@@ -150,7 +151,17 @@ const isLookedAt = (rid: string): boolean => isInSight(rid) && isSeen();
 /** The workspace will be told that the user has seen what it still counts as unread. */
 export function isBeingRead(rid: string, workspace: ConnectedWorkspace): boolean {
 	const { seen, telling } = readingsIn(workspace).get(rid) ?? {};
-	return seen !== undefined && !!telling && (!!telling.next || !telling.isOver) && isLookedAt(rid);
+	return seen !== undefined && !!telling && (!!telling.next || !telling.over) && isLookedAt(rid);
+}
+
+/**
+ * Since when the user may not have seen what comes in, although the workspace says that the room has been read: it has only
+ * just heard so from here, and the user has left. Undefined when there is no doubt.
+ */
+export function unseenSince(rid: string, workspace: ConnectedWorkspace): number | undefined {
+	const { telling } = readingsIn(workspace).get(rid) ?? {};
+	if (!telling || isLookedAt(rid)) return undefined;
+	return !telling.over || performance.now() < telling.over + TOLD_BY ? telling.begun : undefined;
 }
 
 /** Tries until the workspace has answered, also when the user has left the room or has gone on to another workspace. */
@@ -180,7 +191,7 @@ function tell(rid: string, workspace: ConnectedWorkspace): Telling {
 			} finally {
 				resolve();
 			}
-			telling.isOver = true;
+			telling.over = performance.now();
 		});
 	});
 	const telling: Telling = { begun: performance.now(), attempt, stop };
