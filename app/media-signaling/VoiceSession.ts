@@ -52,6 +52,7 @@ export class VoiceSession {
 	private readonly session: MediaSignalingSession;
 	private readonly endings: (() => void)[] = [];
 	private readonly outbox: SignalOutbox;
+	private readonly followHold = holdFromOutside();
 	private iceSetting: unknown;
 	/** There is a new connection, and nobody has signed in on it yet. */
 	private isRenewing = false;
@@ -112,7 +113,7 @@ export class VoiceSession {
 				},
 				// The device also tells of the ends that the app asks for, as of a call that the user has taken on another device.
 				onEnd: callId => !this.session.getCallData(callId)?.hidden && this.endCall(callId),
-				onHold: holdFromOutside(),
+				onHold: this.followHold,
 				onRoute(callId, isSpeakerOn) {
 					if (useCallStore.getState().callId === callId) useCallStore.setState({ isSpeakerOn });
 				}
@@ -207,23 +208,29 @@ export class VoiceSession {
 		}
 		// It may have been answered in two ways at once.
 		const { callId: boundId, resetNativeCallId, setCall, setDirection } = useCallStore.getState();
-		if (this.isOver || boundId === callId) return;
 		const call = this.session.getCallData(callId);
+		if (this.isOver || boundId === callId || call?.getClientState() === 'accepting') return;
 		try {
 			// Another device may have taken it; the call that goes on mustn't be lost for it.
 			if (!call?.isPendingOurAcceptance()) throw new Error(`[VoIP] Call not found after accept: ${callId}`);
-			// One conversation at a time: its party mustn't hear the next one.
-			if (boundId) this.endCall(boundId);
+			const taken = boundId && whenTaken(call);
 			keepConnected(call);
 			call.accept();
+			removeRingingCall(call);
+			if (taken) {
+				// Nor for a caller who has just given up.
+				await taken;
+				// One conversation at a time: its party mustn't hear the next one.
+				this.endBoundCall();
+			}
 		} catch (error) {
 			log(error);
 			terminateNativeCall(callId);
 			if (useCallStore.getState().nativeAcceptedCallId === callId) resetNativeCallId();
-			if (call) showErrorAlert(i18n.t('VoIP_Answer_Failed'), i18n.t('Oops'));
+			if (boundId) this.followHold(boundId, false);
+			if (call && !this.isOver) showErrorAlert(i18n.t('VoIP_Answer_Failed'), i18n.t('Oops'));
 			return;
 		}
-		removeRingingCall(call);
 		setActiveCall(callId);
 		setCall(call);
 		setDirection('incoming');
@@ -404,6 +411,14 @@ const signalEvents: StreamEvents<VoiceSession> = {
 function keepConnected({ emitter }: ClientMediaCall): void {
 	const check = setInterval(() => void recoverSocket(), CHECK_INTERVAL);
 	for (const event of ['active', 'hidden', 'ended'] as const) emitter.on(event, () => clearInterval(check));
+}
+
+/** Rejects when the call is over, or another device's, before this one has it. */
+function whenTaken({ emitter, callId }: ClientMediaCall): Promise<void> {
+	return new Promise((resolve, reject) => {
+		emitter.on('accepted', resolve);
+		emitter.on('hidden', () => reject(new Error(`[VoIP] Call gone before it was taken: ${callId}`)));
+	});
 }
 
 /** A hold from outside the app, as by a call of the telephone, ends from there too; the user's own stays. */

@@ -204,6 +204,28 @@ test('a second call that another device has taken meanwhile leaves the first one
 	for (const other of [carol, tablet]) other.close();
 });
 
+test('whoever takes a second call just as its caller gives up keeps the first one', async () => {
+	const id = await begin();
+	const { voiceCalls } = workspace.records;
+	voiceCalls.callWaiting = true;
+	const carol = await openDevice(workspace, 'carol');
+	await call();
+	const { callId: first } = bound();
+	const second = await ringFrom(carol, id);
+	// The device itself holds the one call for the other.
+	listeners?.onHold(first ?? '', true);
+	const take = voiceCalls.take.bind(voiceCalls);
+	jest.spyOn(voiceCalls, 'take').mockImplementation((person, signal) => {
+		const isAccepted = signal.type === 'answer' && signal.answer === 'accept';
+		if (isAccepted) for (const one of voiceCalls.all()) if (one.id === second) voiceCalls.end(one);
+		return take(person, signal);
+	});
+	await mediaSessionInstance.answerCall(second);
+	await soon(() => !useRingingCalls.getState().calls.length && !bound().isOnHold);
+	expect([bound().callId, bob.calls[0]?.state, told()]).toEqual([first, 'active', ['Could not answer call.']]);
+	carol.close();
+});
+
 test('leaving the workspace ends the call at the other end too, and one that still rings', async () => {
 	const id = await begin();
 	await call();
