@@ -199,6 +199,8 @@ export class VoiceSession {
 			this.endCall(callId);
 			return;
 		}
+		const ringing = this.session.getCallData(callId);
+		if (ringing) keepConnected(ringing);
 		// What is said on a connection that renews is lost, and the call with it.
 		if (!isLoginReady()) hurrySession(this.workspace.client);
 		if (!(await waitForLoginReady(LOGIN_LIMIT, this.workspace.client.controller.signal))) {
@@ -214,7 +216,6 @@ export class VoiceSession {
 			// Another device may have taken it; the call that goes on mustn't be lost for it.
 			if (!call?.isPendingOurAcceptance()) throw new Error(`[VoIP] Call not found after accept: ${callId}`);
 			const taken = boundId && whenTaken(call);
-			keepConnected(call);
 			call.accept();
 			removeRingingCall(call);
 			if (taken) {

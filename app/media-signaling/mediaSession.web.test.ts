@@ -382,6 +382,24 @@ test('who calls notices a dead connection before the answer gets lost on it', as
 	jest.restoreAllMocks();
 });
 
+test('whoever answers while the connection is away has it opened again as soon as that is possible', async () => {
+	const callId = await ringFrom(bob, await begin());
+	const start = setInterval;
+	const shorten = (run: () => void, time?: number) => start(run, time === 1000 ? 20 : time);
+	jest.spyOn(window, 'setInterval').mockImplementation(shorten as typeof setInterval);
+	const { ddp } = connectedWorkspace().client;
+	const probe = jest.spyOn(ddp, 'probe').mockResolvedValue(false);
+	const reopen = jest.spyOn(ddp, 'reopenNow').mockResolvedValue();
+	store.dispatch(disconnect());
+	const answering = mediaSessionInstance.answerCall(callId);
+	await soon(() => reopen.mock.calls.length > 2);
+	for (const spy of [probe, reopen]) spy.mockRestore();
+	store.dispatch(connectSuccess());
+	await answering;
+	await soon(() => bound().callState === 'active');
+	jest.restoreAllMocks();
+});
+
 test('digits dialled while the connection renews arrive in their order', async () => {
 	await begin();
 	await call();

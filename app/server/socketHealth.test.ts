@@ -1,3 +1,4 @@
+import { waitFor } from '@testing-library/react';
 import type { Workspace } from '../../workspace/startWorkspace';
 import { currentWorkspace } from './connectedWorkspace';
 import { classifySocketHealth, recoverSocket } from './socketHealth';
@@ -30,6 +31,21 @@ test('a live connection is kept, a silent one replaced, once for all who ask', a
 	await expect(Promise.all([recoverSocket(), recoverSocket()])).resolves.toEqual(['reopened', 'reopened']);
 	expect(connecting).toHaveBeenCalledTimes(1);
 	expect(socket?.connected).toBe(true);
+});
+
+test('who asks again after a failed attempt brings the next one at once', async () => {
+	const socket = currentWorkspace()?.client.ddp.ddp;
+	const lost = jest.fn();
+	const connecting = jest.fn();
+	socket?.on('close', lost);
+	await workspace.pause();
+	const recovery = recoverSocket();
+	await waitFor(() => expect(lost.mock.calls.length).toBeGreaterThan(1));
+	await workspace.resume();
+	socket?.on('connecting', connecting);
+	void recoverSocket();
+	expect(connecting).toHaveBeenCalledTimes(1);
+	await expect(recovery).resolves.toBe('reopened');
 });
 
 test('a workspace that is away holds up only itself', async () => {

@@ -37,7 +37,8 @@ export async function recoverSocket({
 	if (abortSignal?.aborted) return 'abandoned';
 	const driver = currentWorkspace()?.client.ddp;
 	if (!driver) return 'no-socket';
-	if (isOtherNetwork && recoveries.has(driver)) driver.restartOpening();
+	// Whoever asks again doesn't want to wait for the next attempt.
+	if (recoveries.has(driver)) isOtherNetwork ? driver.restartOpening() : driver.hurry();
 	const recovery =
 		recoveries.get(driver) ??
 		recover(driver, isOtherNetwork ? BRIEF_PROBE_LIMIT : PROBE_LIMIT).finally(() => recoveries.delete(driver));
