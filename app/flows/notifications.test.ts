@@ -44,6 +44,8 @@ afterEach(async () => {
 });
 
 const room = { _id: 'tea', name: 'tea', members: ['bob', 'alice'] };
+/** Where nobody makes voice calls, pushes tell of everything. */
+const withoutCalls = { permissions: { 'allow-internal-voice-calls': [], 'allow-external-voice-calls': [] } };
 const listeners = ({ traffic }: Workspace) => traffic.named('UserPresence:away').length;
 
 test('messages in other workspaces are told of, until the user leaves those', async () => {
@@ -93,13 +95,20 @@ test('messages in other workspaces are told of, until the user leaves those', as
 	expect(told.mock.lastCall?.[0]).not.toHaveProperty('server');
 });
 
-test('calls in other workspaces are told of, and lead to who calls', async () => {
+test.each([
+	['a connection', null],
+	['pushes', 'device']
+])('calls in other workspaces are told of on a device with %s, and lead to who calls', async (_, token) => {
+	setTestDouble('pushService', { getDeviceToken: () => token });
 	const talk = { _id: 'talk', type: 'd' as const, members: ['bob', 'alice'] };
 	const first = await openWorkspace({ rooms: [talk], permissions: { 'allow-internal-voice-calls': ['user'] } });
 	await signInTo(first);
 	await waitFor(async () => expect(await getDatabase(first.url).get('subscriptions').query().fetchCount()).toBe(1));
 	await signInTo(await openWorkspace());
 	await until(() => listeners(first));
+	const shown = jest.spyOn(push, 'showNotification').mockResolvedValue();
+	showOwnNotifications();
+	store.dispatch(background());
 
 	const { people, voiceCalls } = first.records;
 	const bob = people.named('bob') as Person;
@@ -108,11 +117,13 @@ test('calls in other workspaces are told of, and lead to who calls', async () =>
 	const callee = { type: 'user', id: people.named('alice')?._id ?? '' } as const;
 	voiceCalls.take(bob, { ...own, type: 'request-call', callee, supportedServices: ['webrtc'] });
 	await until(() => told.mock.calls.length);
+	await until(() => shown.mock.calls.length);
+	expect(shown).toHaveBeenCalledWith(expect.objectContaining({ body: 'Calling...' }));
 	first.say('bob', 'talk', '', { t: 'videoconf' });
-	await until(() => told.mock.calls.length === 2);
+	if (!token) await until(() => told.mock.calls.length === 2);
 	const event = (text: string) =>
 		expect.objectContaining({ server: first.url, text, payload: expect.objectContaining({ rid: 'talk', type: 'd' }) });
-	expect(told.mock.calls).toEqual([[event('Calling...')], [event('Call started')]]);
+	expect(told.mock.calls).toEqual([[event('Calling...')], ...(token ? [] : [[event('Call started')]])]);
 });
 
 test('whoever looks at something else is told of what has come in while the connection was lost', async () => {
@@ -251,7 +262,7 @@ test.each([
 
 test('whoever comes back to the app again and again has the other workspaces asked for their sessions once a minute', async () => {
 	setTestDouble('pushService', { getDeviceToken: () => 'device' });
-	const [other, current] = [await openWorkspace(), await openWorkspace()];
+	const [other, current] = [await openWorkspace(withoutCalls), await openWorkspace()];
 	await signInTo(other);
 	const questions = () => other.traffic.named('login').filter(({ given }) => 'resume' in (given as object)).length;
 	const before = questions();
@@ -281,7 +292,7 @@ test('connections to other workspaces stand in for pushes as long as the device 
 	const follow = jest.spyOn(push, 'followPushes');
 	const request = jest.spyOn(push, 'requestDeviceToken').mockRejectedValue(new Error('No such service'));
 	await initializePushNotifications();
-	const first = await openWorkspace();
+	const first = await openWorkspace(withoutCalls);
 	await signInTo(first);
 	await signInTo(await openWorkspace());
 	await until(() => listeners(first) === 1);
@@ -303,7 +314,7 @@ test('a workspace that sends no pushes is listened to also on a device that othe
 	const silent = await openWorkspace({ rooms: [room], settings: { Push_enable: false } });
 	await signInTo(silent);
 	await until(() => store.getState().troubleshootingNotification.issuesWithNotifications);
-	const pushed = await openWorkspace();
+	const pushed = await openWorkspace(withoutCalls);
 	await signInTo(pushed);
 	await until(() => listeners(silent));
 	silent.say('bob', 'tea', 'Kettle on, @alice');

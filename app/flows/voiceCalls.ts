@@ -7,6 +7,7 @@ import { isInActiveVoipCall } from '@/media-signaling/callStore';
 import { mediaSessionInstance } from '@/media-signaling/mediaSession';
 import { LOGIN, LOGOUT, PERMISSIONS, SERVER } from '@/store/actionTypes';
 import { appSelector } from '@/store/appSelector';
+import { CALL_PERMISSIONS } from '@/store/permissionNames';
 import { takeLatest } from './takeLatest';
 
 /** Runs from one login to the next. */
@@ -19,13 +20,11 @@ function* watchPermissions(): SagaIterator {
 	yield takeLatest([PERMISSIONS.SET, PERMISSIONS.UPDATE], checkVoipPermission);
 }
 
-const CALLING = ['allow-internal-voice-calls', 'allow-external-voice-calls'] as const;
-
 function* checkVoipPermission(): SagaIterator {
 	const { login, permissions } = yield* appSelector(state => state);
 	const { id, roles } = login.user;
 	if (!id) return;
-	const isAllowed = CALLING.some(name => isPermitted(permissions[name], roles));
+	const isAllowed = CALL_PERMISSIONS.some(name => isPermitted(permissions[name], roles));
 	if (isAllowed && !mediaSessionInstance.isStarted()) mediaSessionInstance.init(id).catch(log);
 	if (!isAllowed && !isInActiveVoipCall()) void mediaSessionInstance.reset();
 }

@@ -5,7 +5,11 @@ import EventEmitter from '@/lib/signals/EventEmitter';
 import { dismissNotification, showNotification } from '@/platform/push';
 import { hasFocus } from '@/platform/window/appState';
 import { isInSight } from '@/services/messages/reading/readingOlder';
-import { INAPP_NOTIFICATION_EMITTER, type InAppNotificationEvent } from '@/services/rooms/inAppNotification';
+import {
+	INAPP_NOTIFICATION_EMITTER,
+	type InAppNotificationEvent,
+	VOICE_CALL
+} from '@/services/rooms/inAppNotification';
 import { isLockOpen } from '@/services/session/localAuthentication';
 import { sendsPushes } from '@/services/session/push';
 import { store } from '@/store/holder';
@@ -54,7 +58,7 @@ function dismissFrom(place: string, end = Number.POSITIVE_INFINITY): void {
 }
 
 const isPushed = ({ payload }: InAppNotificationEvent, host: string): boolean =>
-	sendsPushes(host) && payload?.message?.t !== E2E_MESSAGE_TYPE;
+	sendsPushes(host) && ![E2E_MESSAGE_TYPE, VOICE_CALL].includes(payload?.message?.t ?? '');
 
 async function show(notification: InAppNotificationEvent, host: string): Promise<void> {
 	const { title = '', text = '', payload } = await coverNotification(notification, host);

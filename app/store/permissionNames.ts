@@ -61,6 +61,9 @@ export const PERMISSION_NAMES = [
 	'allow-external-voice-calls'
 ] as const;
 
+/** Whoever holds one of them makes and takes voice calls. */
+export const CALL_PERMISSIONS = ['allow-internal-voice-calls', 'allow-external-voice-calls'] as const;
+
 export type PermissionName = (typeof PERMISSION_NAMES)[number];
 
 /** The ids of the roles that hold each permission; none for one that the workspace hasn't sent. */

@@ -1,6 +1,5 @@
 import { usePermissions } from '@/services/workspace/usePermissions';
-
-const PERMISSIONS = ['allow-internal-voice-calls', 'allow-external-voice-calls'] as const;
+import { CALL_PERMISSIONS } from '@/store/permissionNames';
 
 /** Whether the user may call people of the workspace, or telephone numbers. */
-export const useMediaCallPermission = (): boolean => usePermissions(PERMISSIONS).includes(true);
+export const useMediaCallPermission = (): boolean => usePermissions(CALL_PERMISSIONS).includes(true);

@@ -59,6 +59,9 @@ export interface InAppNotificationEvent extends Partial<Checked<typeof messageNo
 	readonly uid?: string;
 }
 
+/** The kind of what tells of a voice call, beside those of messages. */
+export const VOICE_CALL = 'voice-call';
+
 export const INAPP_NOTIFICATION_EMITTER = 'NotificationInApp';
 
 declare module '@/lib/signals/EventEmitter' {

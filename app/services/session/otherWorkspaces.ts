@@ -1,13 +1,16 @@
 /**
- * Where no push service tells of them, the app itself listens for messages in the workspaces where the user is signed in
- * too: over a connection for each that carries nothing else.
+ * In the workspaces where the user is signed in too, the app itself listens for voice calls, and for messages where no push
+ * service tells of them: over a connection for each that carries nothing else.
  */
 import * as v from 'valibot';
 import { getServerById } from '@/database/lookups/servers';
 import { getDMSubscriptionByUsername } from '@/database/lookups/subscriptions';
 import { getDatabase } from '@/database/manager';
+import { rowsById } from '@/database/rowsById';
+import { PERMISSIONS_TABLE } from '@/database/tables';
 import UserPreferences from '@/database/userPreferences';
 import { showErrorAlert } from '@/helpers/alerts';
+import { isPermitted } from '@/helpers/roomRights';
 import i18n, { type MessageKey } from '@/i18n';
 import { E2E_MESSAGE_TYPE } from '@/lib/e2eConstants';
 import log from '@/lib/log';
@@ -24,12 +27,18 @@ import type { AppClient } from '@/server/sdk/client';
 import { hearEvents, type StreamEvents, streamEvent, subscribeToEvents } from '@/server/streamEvents';
 import { isRefusal } from '@/store/callFailure';
 import { store } from '@/store/holder';
-import { announceIfRead, INAPP_NOTIFICATION_EMITTER, messageNotification } from '../rooms/inAppNotification';
+import { CALL_PERMISSIONS } from '@/store/permissionNames';
+import {
+	announceIfRead,
+	INAPP_NOTIFICATION_EMITTER,
+	messageNotification,
+	VOICE_CALL
+} from '../rooms/inAppNotification';
 import { findMissed, type RoomCounters, roomCounters } from '../rooms/missedNotifications';
 import { endOfSession } from './endOfSession';
 import { forgetPushToken, registerPushTokenAside, sendsPushes } from './push';
 import { removeEverything } from './removeWorkspace';
-import { getSignedInServers, getStoredLogin } from './storedSession';
+import { getSignedInServers, getStoredLogin, getStoredUser } from './storedSession';
 import { keepForNextLogin } from './unsentWork';
 
 const REOPEN_DELAY = 10_000;
@@ -52,9 +61,9 @@ const asked = new Map<string, number>();
 const notificationEvents: StreamEvents<string> = {
 	stream: 'stream-notify-user',
 	events: {
-		notification: streamEvent(v.looseTuple([messageNotification]), ([notification], server) =>
-			announce(server, notification)
-		),
+		notification: streamEvent(v.looseTuple([messageNotification]), async ([notification], server) => {
+			if (!sendsPushes(server)) await announce(server, notification);
+		}),
 		'subscriptions-changed': streamEvent(v.looseTuple([v.string(), serverSubscription]), ([, subscription], server) => {
 			noteHeard(server, [subscription]);
 			announceIfRead(subscription, server);
@@ -72,14 +81,27 @@ const passing = v.looseObject({ error: v.picklist([500, 'too-many-requests', 'er
  */
 export async function listenToOtherWorkspaces(): Promise<void> {
 	const signedIn = await getSignedInServers();
+	const heard = await Promise.all(signedIn.map(({ id }) => !sendsPushes(id) || takesVoiceCalls(id)));
 	const elsewhere = signedIn.filter(({ id }) => id !== store.getState().server.server);
 	if (getDeviceToken()) for (const server of elsewhere) void registerPushTokenAside(server);
 	checkOtherSessions().catch(log);
-	const others = elsewhere.flatMap(({ id }) => (sendsPushes(id) ? [] : id));
+	const others = elsewhere.flatMap(server => (heard[signedIn.indexOf(server)] ? server.id : []));
 	// An earlier launch may have listened to the one in use.
 	for (const server of [...connections.keys(), ...signedIn.map(({ id }) => id)])
 		if (!others.includes(server)) stopListeningTo(server);
 	for (const server of others) if (!connections.has(server)) listenTo(server);
+}
+
+/** No push tells of these. */
+async function takesVoiceCalls(server: string): Promise<boolean> {
+	try {
+		const user = await getStoredUser(server);
+		const permissions = await rowsById(getDatabase(server).get(PERMISSIONS_TABLE), CALL_PERMISSIONS);
+		return [...permissions.values()].some(({ roles }) => isPermitted(roles, user?.roles));
+	} catch (error) {
+		log(error);
+		return false;
+	}
 }
 
 export function stopListeningTo(server: string): void {
@@ -145,7 +167,9 @@ async function checkSession(server: string): Promise<void> {
 		const reason = endOfSession(error);
 		if (!reason) throw error;
 		// The user may have left or signed in anew meanwhile.
-		if (getStoredLogin(server).token === token) await forgetWorkspace(server, reason);
+		if (getStoredLogin(server).token !== token) return;
+		stopListeningTo(server);
+		await forgetWorkspace(server, reason);
 	}
 }
 
@@ -167,7 +191,7 @@ async function signIn(server: string, client: AppClient): Promise<void> {
 	await subscribeToEvents(client, notificationEvents, server, id);
 	// Nobody looks at this workspace, and others there shouldn't think so.
 	client.methodCall('UserPresence:away').catch(log);
-	void tellMissed(server, client);
+	if (!sendsPushes(server)) void tellMissed(server, client);
 }
 
 async function tellMissed(server: string, client: AppClient, wait = retryDelay()): Promise<void> {
@@ -202,7 +226,7 @@ async function announceCall(server: string, signal: ServerMediaSignal): Promise<
 	const room = await getDMSubscriptionByUsername(username, getDatabase(server));
 	if (!room) return;
 	const text = i18n.t('Calling');
-	const payload = { rid: room.rid, type: room.t, sender: { username }, message: { msg: text } };
+	const payload = { rid: room.rid, type: room.t, sender: { username }, message: { t: VOICE_CALL, msg: text } };
 	await announce(server, { title: displayName, text, payload });
 }
 
