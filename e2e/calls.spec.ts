@@ -121,9 +121,11 @@ test('the way into another workspace or another tab asks before it ends a call',
 	if (!alice || !bob) throw new Error('There are two');
 	await roomRow(alice, 'bob').click();
 	await alice.getByTestId('room-view-header-call').click();
-	// Whoever rings doesn't wait until it is closed.
+	// Whoever rings doesn't wait until it is closed, nor for one that opens meanwhile.
 	await openDialog(bob);
 	await alice.getByTestId('new-media-call-button').click();
+	await expect(bob.getByTestId('incoming-call')).toBeVisible();
+	await openDialog(bob);
 	await bob.getByTestId('incoming-call-accept').click();
 	await expect.poll(() => state(alice)).toBe('active');
 

@@ -4,7 +4,6 @@ import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 import { useTopOfBanners } from '@/containers/MediaCallHeader/barHeight';
-import i18n from '@/i18n';
 import { ErrorBoundary } from '@/lib/react/ErrorBoundary';
 import { ignoreClickOfDrag } from '@/platform/input/dragClick';
 import { useUnseen } from '@/platform/input/firstMoment';
@@ -30,11 +29,7 @@ export function BannerHost() {
 		</View>
 	);
 	if (swipeEnabled) return shown;
-	return (
-		<OverDialogs key={key} label={i18n.t('Incoming_call_from')}>
-			{shown}
-		</OverDialogs>
-	);
+	return <OverDialogs key={key}>{shown}</OverDialogs>;
 }
 
 function Banner({ banner }: { banner: ShownBanner }) {

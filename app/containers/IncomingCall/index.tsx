@@ -49,7 +49,7 @@ function Ringing({ call }: { call: ClientMediaCall }) {
 	useEffect(() => (isTalking ? undefined : startRinging()), [isTalking]);
 
 	return (
-		<OverDialogs label={i18n.t('Incoming_call_from')}>
+		<OverDialogs>
 			<Caller call={call} />
 		</OverDialogs>
 	);

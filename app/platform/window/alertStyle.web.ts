@@ -41,7 +41,7 @@ export const alertStyle = `
 	gap: 8px;
 	padding: 8px clamp(4px, 4vw, 16px) 16px;
 }
-.system-alert button {
+.system-alert-buttons button {
 	min-width: 64px;
 	min-height: 44px;
 	padding: 8px 12px;
@@ -52,8 +52,8 @@ export const alertStyle = `
 	font: 600 16px/24px Inter, Emoji, system-ui, sans-serif;
 	cursor: pointer;
 }
-.system-alert .system-alert-cancel { color: inherit; }
-.system-alert .system-alert-destructive { color: var(--alert-destructive, light-dark(#d40c26, #cf6e7a)); }
-.system-alert button:hover { background: color-mix(in srgb, currentColor 10%, transparent); }
-.system-alert button:focus-visible { outline: 2px solid currentColor; outline-offset: -2px; }
+.system-alert-buttons .system-alert-cancel { color: inherit; }
+.system-alert-buttons .system-alert-destructive { color: var(--alert-destructive, light-dark(#d40c26, #cf6e7a)); }
+.system-alert-buttons button:hover { background: color-mix(in srgb, currentColor 10%, transparent); }
+.system-alert-buttons button:focus-visible { outline: 2px solid currentColor; outline-offset: -2px; }
 `;
