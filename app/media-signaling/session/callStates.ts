@@ -45,7 +45,8 @@ export function clientStateOf(call: CallSituation): ClientState {
 
 /** For how long a call may stay in a state, in milliseconds. */
 export const PENDING_LIMIT = 60_000;
-export const CONNECTING_LIMIT = 10_000;
+/** Either side may lose its connection just then, and come back. */
+export const CONNECTING_LIMIT = 20_000;
 
 /** Why a call ends that has stayed in a state for too long. */
 export const timeoutReasons: Readonly<Partial<Record<ClientState, HangupReason>>> = {
