@@ -108,7 +108,8 @@ export async function startWorkspace(options: WorkspaceOptions = {}): Promise<Wo
 		});
 	const pause = () =>
 		new Promise<void>(resolve => {
-			server.close(() => resolve());
+			// A client in the same process hears of it first. Node's own would take up connections that are closed by now.
+			server.close(() => setTimeout(resolve, 1));
 			for (const socket of sockets) socket.destroy();
 		});
 

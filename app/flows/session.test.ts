@@ -102,8 +102,9 @@ test('a workspace that comes back on another version is asked anew, by the new r
 	await currentWorkspace()?.client.checkAndReopen();
 	await until(({ server, settings }) => server.version === '8.4.0' && settings.Site_Name === 'New');
 
-	await comeBack('6.5.0', 'Old again');
+	// The app isn't running meanwhile.
 	await startFlows();
+	await comeBack('6.5.0', 'Old again');
 	store.dispatch(appInit());
 	await until(({ server, settings }) => server.version === '6.5.0' && settings.Site_Name === 'Old again');
 });
