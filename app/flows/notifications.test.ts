@@ -101,7 +101,11 @@ test.each([
 ])('calls in other workspaces are told of on a device with %s, and lead to who calls', async (_, token) => {
 	setTestDouble('pushService', { getDeviceToken: () => token });
 	const talk = { _id: 'talk', type: 'd' as const, members: ['bob', 'alice'] };
-	const first = await openWorkspace({ rooms: [talk], permissions: { 'allow-internal-voice-calls': ['user'] } });
+	const first = await openWorkspace({
+		people: ['alice', 'bob', 'carol'].map(username => ({ username, password: `${username}-demo` })),
+		rooms: [talk],
+		permissions: { 'allow-internal-voice-calls': ['user'] }
+	});
 	await signInTo(first);
 	await waitFor(async () => expect(await getDatabase(first.url).get('subscriptions').query().fetchCount()).toBe(1));
 	await signInTo(await openWorkspace());
@@ -111,11 +115,15 @@ test.each([
 	store.dispatch(background());
 
 	const { people, voiceCalls } = first.records;
-	const bob = people.named('bob') as Person;
-	const own = { contractId: 'phone', callId: 'ring' };
-	voiceCalls.take(bob, { ...own, type: 'register' });
+	voiceCalls.callWaiting = true;
 	const callee = { type: 'user', id: people.named('alice')?._id ?? '' } as const;
-	voiceCalls.take(bob, { ...own, type: 'request-call', callee, supportedServices: ['webrtc'] });
+	const ringFrom = (name: string) => {
+		const caller = people.named(name) as Person;
+		const own = { contractId: name, callId: name };
+		voiceCalls.take(caller, { ...own, type: 'register' });
+		voiceCalls.take(caller, { ...own, type: 'request-call', callee, supportedServices: ['webrtc'] });
+	};
+	ringFrom('bob');
 	await until(() => told.mock.calls.length);
 	await until(() => shown.mock.calls.length);
 	expect(shown).toHaveBeenCalledWith(expect.objectContaining({ body: 'Calling...' }));
@@ -124,6 +132,11 @@ test.each([
 	const event = (text: string) =>
 		expect.objectContaining({ server: first.url, text, payload: expect.objectContaining({ rid: 'talk', type: 'd' }) });
 	expect(told.mock.calls).toEqual([[event('Calling...')], ...(token ? [] : [[event('Call started')]])]);
+	told.mockClear();
+	// They have never written to each other.
+	ringFrom('carol');
+	await until(() => told.mock.calls.length);
+	expect(told.mock.lastCall?.[0]).toMatchObject({ title: expect.stringContaining('carol'), text: 'Calling...' });
 });
 
 test('whoever looks at something else is told of what has come in while the connection was lost', async () => {

@@ -50,6 +50,11 @@ test('a message elsewhere is shown, spoken, and leads to itself', async () => {
 	const link = { kind: 'room', host: 'https://other.example', rid: 'r', messageId: 'm', path: 'direct/bob' } as const;
 	expect(dispatch).toHaveBeenLastCalledWith(deepLinkingOpen(link));
 
+	const call = { ...message, payload: { ...message.payload, rid: '' }, server: 'https://other.example' };
+	await tell({ ...call, title: 'Bob (Other)' });
+	fireEvent.click(await screen.findByRole('button', { name: 'Bob (Other): Hi there' }));
+	expect(dispatch).toHaveBeenLastCalledWith(deepLinkingOpen({ kind: 'room', host: call.server }));
+
 	// Behind the screen lock it says only where to look.
 	UserPreferences.setString('kPasscode', 'digest');
 	const { servers } = database;

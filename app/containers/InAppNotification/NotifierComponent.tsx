@@ -35,7 +35,7 @@ export function NotifierComponent({ notification, isMasterDetail }: NotifierProp
 	const testID = `in-app-notification-${text}`;
 
 	function open(): void {
-		if (!payload?.rid) return;
+		if (!payload) return;
 		openMessage(notification, name);
 		hideNotification();
 	}
@@ -97,8 +97,8 @@ function openMessage({ server, payload }: InAppNotificationEvent, name: string):
 	const { app, server: current } = store.getState();
 	const host = server ?? (app.root && ROOMLESS.includes(app.root) ? current.server : undefined);
 	if (host) {
-		const link = linkToMessage({ ...payload, host, messageId });
-		if (link) store.dispatch(deepLinkingOpen(link));
+		// The call of somebody who has never written rings all over the workspace.
+		store.dispatch(deepLinkingOpen(linkToMessage({ ...payload, host, messageId }) ?? { kind: 'room', host }));
 		return;
 	}
 	// Customers' chats come and go: this one may have been closed since.

@@ -36,7 +36,7 @@ function hear(notification: InAppNotificationEvent): void {
 	const { app, server } = store.getState();
 	// The workspace in use has been unlocked, unless the user is adding another one.
 	const elsewhere = notification.server ?? (app.root === RootEnum.ROOT_OUTSIDE && server.server);
-	if (notification.payload?.rid && elsewhere) coverNotification(notification, elsewhere).then(tell).catch(log);
+	if (notification.payload && elsewhere) coverNotification(notification, elsewhere).then(tell).catch(log);
 	else tell(notification);
 }
 
@@ -44,9 +44,9 @@ function tell(notification: InAppNotificationEvent): void {
 	const { app, room } = store.getState();
 	const { payload, server, customNotification, customComponent: Custom } = notification;
 	if (!app.ready || !app.foreground) return;
-	if (!payload?.rid && !customNotification) return;
+	if (!payload && !customNotification) return;
 	// Behind the screen lock nobody would see it, but a screen reader would read it to whoever is there.
-	if (payload?.rid && !isLockOpen()) return;
+	if (payload && !isLockOpen()) return;
 	// Nobody in a conference is to be disturbed.
 	if (NavigationService.getCurrentRoute()?.name === CONFERENCE) return;
 	// Calls have a banner of their own, but those of another workspace ring only there.

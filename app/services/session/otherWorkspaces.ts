@@ -222,11 +222,11 @@ async function announceMissed(server: string): Promise<void> {
 /** It rings as soon as the user is there. */
 async function announceCall(server: string, signal: ServerMediaSignal): Promise<void> {
 	if (signal.type !== 'new' || signal.role !== 'callee') return;
-	const { username = '', displayName = username } = signal.contact ?? {};
+	const { id, username, displayName = username ?? id } = signal.contact ?? {};
+	// They may never have written to each other.
 	const room = await getDMSubscriptionByUsername(username, getDatabase(server));
-	if (!room) return;
 	const text = i18n.t('Calling');
-	const payload = { rid: room.rid, type: room.t, sender: { username }, message: { t: VOICE_CALL, msg: text } };
+	const payload = { rid: room?.rid ?? '', type: 'd', sender: { username }, message: { t: VOICE_CALL, msg: text } };
 	await announce(server, { title: displayName, text, payload });
 }
 
