@@ -312,9 +312,9 @@ test('a call goes on over lost connections, whatever happens meanwhile, and howe
 	for (const page of [bob, tablet]) await expect.poll(() => ringing(page)).toBe(1);
 	await lose(aside, tablet);
 	await bob.getByTestId('incoming-call-accept').click();
-	await hearEachOther();
 	// What it says reaches the workspace late.
 	await tablet.getByTestId('incoming-call-decline').click();
+	await hearEachOther();
 	await expect.poll(() => isConnected(tablet)).toBe(true);
 
 	await hold(alice);
