@@ -1,4 +1,4 @@
-/** For what would take the field away from under the fingers of somebody who writes. */
+/** For what would take the field away from under the fingers of somebody who writes, or interrupt who speaks a message. */
 
 /** Who stops for so long, in milliseconds, has looked up. */
 const PAUSE = 1500;

@@ -1,6 +1,7 @@
 import { act, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { NavigationService } from '@/lib/navigation/navigationService';
+import { timeToPause } from '@/lib/waits/writing';
 import { getFileInfo } from '@/platform/files/files';
 import { addFile } from '@/platform/files/files.web';
 import { openSound } from '@/platform/sound/playback';
@@ -46,7 +47,10 @@ test('a busy microphone is asked again; one that stays busy is told, and the com
 	const { unmount } = showComposer();
 	await press('Record audio message');
 	await waitFor(() => expect(recorders).toHaveLength(1));
+	const before = Date.now() - 1;
+	expect(timeToPause(before)).toBe(0);
 	act(() => recorders[0]?.onDuration(61_900));
+	expect(timeToPause(before)).toBeGreaterThan(0);
 	expect(await screen.findByText('01:01')).toBeTruthy();
 	await press('Cancel and delete recording');
 	unmount();

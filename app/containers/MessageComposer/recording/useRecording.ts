@@ -5,6 +5,7 @@ import i18n from '@/i18n';
 import log from '@/lib/log';
 import { keepLayout } from '@/lib/navigation/layouts';
 import { useStableHandlers } from '@/lib/react/useStableHandlers';
+import { noteWriting } from '@/lib/waits/writing';
 import { deleteFile, getFileInfo } from '@/platform/files/files';
 import { keepAwake } from '@/platform/keepAwake';
 import type { Recorder } from '@/platform/sound/soundTypes';
@@ -69,7 +70,12 @@ export function useRecording(rid: string) {
 		const { signal } = closing;
 		// It would be heard in the recording.
 		audioManager.pauseAudio();
-		recorder.current = startPatiently({ signal, onDuration: millis => setSeconds(Math.floor(millis / 1000)) });
+		const onDuration = (millis: number) => {
+			// An app's form that comes now would cut off the rest.
+			noteWriting();
+			setSeconds(Math.floor(millis / 1000));
+		};
+		recorder.current = startPatiently({ signal, onDuration });
 		recorder.current.catch(error => !signal.aborted && giveUp(error));
 		return () => {
 			if (getState().recordingAudio) stop();
