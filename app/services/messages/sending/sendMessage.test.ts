@@ -307,11 +307,15 @@ describe('when the app is closed right after a message was sent', () => {
 	});
 });
 
-test('a reply typed on a notification goes out with the next login, however late that is', async () => {
+test.each([
+	['when its author opens the app', (open: () => void) => open()],
+	['with the next login', () => takeUpMessages(connectedWorkspace())]
+])('a reply typed on a notification that has failed goes out %s, however late that is', async (_, go) => {
+	const whenSeen = jest.spyOn(seen, 'whenSeen').mockReturnValue(() => {});
 	workspace.traffic.refuseNext('chat.sendMessage', new Refusal('error-internal', 'Down', 500));
 	expect(await sendMessage('tea', 'Coming', 'T', store.getState().login.user, undefined, true)).toBe('failed');
 	jest.spyOn(Date, 'now').mockReturnValue(Date.now() + 3_600_000);
-	await takeUpMessages(connectedWorkspace());
+	await go(() => whenSeen.mock.calls[0]?.[0]());
 	await waitFor(() => expect(delivered()).toMatchObject([{ msg: 'Coming', tmid: 'T' }]));
 	jest.restoreAllMocks();
 });

@@ -17,6 +17,7 @@ import { random } from '@/lib/random';
 import { type ConnectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
 import type { LoginUser } from '@/store/types';
 import { timeOfWriting } from '../../session/serverClock';
+import { whenSeen } from '../reading/whenSeen';
 import { announceFailure } from '../spokenMessages';
 import { messagesStatus } from '../status';
 import { storeNewMessage } from '../storeNewMessage';
@@ -81,8 +82,11 @@ async function send(workspace: ConnectedWorkspace, written: WrittenMessage): Pro
 		await storing;
 		return delivering;
 	});
-	// The next login tries again.
-	if (outcome === 'failed' && isAnswer) return outcome;
+	// Its author is told that opening the app sends it, and that may bring no new login.
+	if (outcome === 'failed' && isAnswer) {
+		whenSeen(() => void (workspace.isCurrent() && takeUpMessages(workspace).catch(log)));
+		return outcome;
+	}
 	if (outcome === 'failed') {
 		writtenMessages.note(database, { ...written, hasFailed: true });
 		tellFailure(message, workspace);
