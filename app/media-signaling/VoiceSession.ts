@@ -354,9 +354,11 @@ export class VoiceSession {
 		const isBound = () => useCallStore.getState().call === call;
 		call.emitter.on('hidden', noteCall());
 		call.emitter.on('stateChange', before => {
+			// Whoever is called has answered by now.
+			const isTaken = isBusyState(before) || call.role === 'callee';
 			const wasHeard = call.media.serviceStates.get('connection') === 'connected';
 			// They don't hear each other, or no longer do, and neither of them knows why.
-			const isFailure = isBusyState(before) && call.isOver() && call.endReason !== 'normal' && !wasHeard;
+			const isFailure = call.isOver() && !call.hidden && isTaken && !wasHeard && call.endReason !== 'normal';
 			if (isFailure) showToast(i18n.t('VoIP_Call_Issue'));
 		});
 		try {

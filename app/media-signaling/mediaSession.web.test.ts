@@ -481,6 +481,32 @@ test('a call that its network ends says so, and one that the other side ends doe
 	}
 });
 
+test('whoever has answered hears that the call can’t be had, but not when another device of theirs has it', async () => {
+	const id = await begin();
+	const toast = jest.fn();
+	EventEmitter.on('Toast', toast);
+	const tablet = await openDevice(workspace, 'alice', 'alice’s tablet');
+	const { voiceCalls } = workspace.records;
+	const take = voiceCalls.take.bind(voiceCalls);
+	const answers = [
+		// The other device was a little faster.
+		(...[person, signal]: Parameters<typeof take>) => take(person, { ...signal, contractId: 'alice’s tablet' }),
+		() => true
+	];
+	for (const [count, answer] of answers.entries()) {
+		const isAnswer = (signal: object) => 'answer' in signal && signal.answer === 'accept';
+		jest.spyOn(voiceCalls, 'take').mockImplementation((...given) => (isAnswer(given[1]) ? answer : take)(...given));
+		await mediaSessionInstance.answerCall(await ringFrom(bob, id));
+		await soon(() => bound().call || bob.calls.at(-1)?.state !== 'ringing');
+		await new Promise(resolve => setTimeout(resolve, 100));
+		bob.calls.at(-1)?.hangup();
+		await soon(() => !bound().call && !voiceCalls.all().length);
+		await new Promise(resolve => setTimeout(resolve, 50));
+		expect(toast).toHaveBeenCalledTimes(count);
+	}
+	tablet.close();
+});
+
 test('a workspace that fails as it hears of the end of a call hears of it again', async () => {
 	await begin();
 	await call();
