@@ -74,6 +74,8 @@ test('what comes in while older messages are read is told of, and stays unread u
 	await roomRow(page, 'tea').click();
 	const list = page.getByTestId('room-view-messages');
 	await expect(list.getByText('Line 59')).toBeInViewport();
+	// One that reaches the workspace late would take along what comes in next.
+	await expect.poll(() => workspace.traffic.named('subscriptions.read')).not.toHaveLength(0);
 
 	// A touch that hardly moves the list doesn't part its reader from what is new.
 	await list.hover();
