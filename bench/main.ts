@@ -31,13 +31,13 @@ async function bench(folder?: string): Promise<void> {
 	try {
 		const [german, japanese] = await measureStart(lab, ['de', 'ja'], 2 * RUNS + 1);
 		const garden = await openGarden(lab);
-		const opening = await measureOpenRoom(lab, garden, RUNS);
+		const opening = await measureOpenRoom(lab, garden, 2 * RUNS);
 		const openingPicker = await measureOpenPicker(lab, garden, RUNS);
 		const redraws = await measureRedraws(lab, garden);
 		await garden.profile.close();
 		await garden.workspace.close();
 		const gallery = await openGallery(lab);
-		const openingPictures = await measureOpenRoom(lab, gallery, RUNS);
+		const openingPictures = await measureOpenRoom(lab, gallery, 2 * RUNS);
 		await gallery.profile.close();
 		await gallery.workspace.close();
 		const forms = await openForms(lab);

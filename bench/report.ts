@@ -19,11 +19,21 @@ export interface Figure {
 }
 
 export function compareTimes(what: string, { client, bare }: SideBySide, limit: number): Figure {
-	const ratio = median(client) / median(bare);
+	const ratio = usual(client) / usual(bare);
 	return { what, client: milliseconds(client), bare: milliseconds(bare), ratio, limit };
 }
 
-const milliseconds = (times: readonly number[]) => `${median(times).toFixed(0)} ms`;
+const milliseconds = (times: readonly number[]) => `${usual(times).toFixed(0)} ms`;
+
+/**
+ * The mean without the outliers. The screen takes a new picture at fixed times only, so short waits spread evenly over the
+ * time between two of them, where the median of a few runs is anywhere.
+ */
+function usual(times: readonly number[]): number {
+	const outliers = Math.floor(times.length / 10);
+	const rest = [...times].sort((one, other) => one - other).slice(outliers, times.length - outliers);
+	return rest.reduce((sum, time) => sum + time, 0) / rest.length;
+}
 
 /** Prints the figures. True when all of them keep their limits. */
 export function printReport(figures: readonly Figure[]): boolean {
