@@ -6,7 +6,7 @@ import * as preferences from '@/database/userPreferences';
 import EventEmitter from '@/lib/signals/EventEmitter';
 import { announceArrivedPush } from '@/notifications/announceArrivedPush';
 import { showOwnNotifications } from '@/notifications/ownNotifications';
-import { initializePushNotifications } from '@/notifications/push';
+import { initializePushNotifications, onNotification } from '@/notifications/push';
 import { transformNotificationResponse } from '@/notifications/pushPayload';
 import { sendReply } from '@/notifications/sendReply';
 import * as push from '@/platform/push';
@@ -137,6 +137,10 @@ test.each([
 	ringFrom('carol');
 	await until(() => told.mock.calls.length);
 	expect(told.mock.lastCall?.[0]).toMatchObject({ title: expect.stringContaining('carol'), text: 'Calling...' });
+	await until(() => shown.mock.lastCall?.[0].title.includes('carol'));
+	for (const [{ tag: identifier, ...pressed }] of shown.mock.calls.slice(-1))
+		onNotification(transformNotificationResponse({ identifier, ...pressed }));
+	await until(isIn(first));
 });
 
 test('whoever looks at something else is told of what has come in while the connection was lost', async () => {

@@ -23,7 +23,9 @@ const WORDS: Readonly<Record<string, string>> = { c: 'channel', d: 'direct', p: 
 /** The link that opens the place, or nothing when too little is known of it. */
 export function linkToMessage(place: Checked<typeof notifiedPlace>): LinkOf<'room'> | null {
 	const { host, rid, type, messageId } = place;
-	if (!host || !rid || !type) return null;
+	if (!host || rid === undefined || !type) return null;
+	// Somebody who has never written calls: that rings all over the workspace.
+	if (!rid) return { kind: 'room', host };
 	const word = Object.hasOwn(WORDS, type) ? WORDS[type] : 'room';
 	return { kind: 'room', host, rid, messageId, path: `${word}/${nameInLink(place)}` };
 }

@@ -73,7 +73,7 @@ async function show(notification: InAppNotificationEvent, host: string): Promise
 		body: words,
 		tag,
 		messageId,
-		category: MESSAGE_CATEGORY,
+		...(rid && { category: MESSAGE_CATEGORY }),
 		data: { ejson: JSON.stringify({ host, rid, tmid, type, name, sender, messageId }) }
 	});
 }

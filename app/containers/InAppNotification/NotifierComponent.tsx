@@ -97,8 +97,8 @@ function openMessage({ server, payload }: InAppNotificationEvent, name: string):
 	const { app, server: current } = store.getState();
 	const host = server ?? (app.root && ROOMLESS.includes(app.root) ? current.server : undefined);
 	if (host) {
-		// The call of somebody who has never written rings all over the workspace.
-		store.dispatch(deepLinkingOpen(linkToMessage({ ...payload, host, messageId }) ?? { kind: 'room', host }));
+		const link = linkToMessage({ ...payload, host, messageId });
+		if (link) store.dispatch(deepLinkingOpen(link));
 		return;
 	}
 	// Customers' chats come and go: this one may have been closed since.
