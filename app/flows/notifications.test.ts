@@ -15,6 +15,7 @@ import * as alerts from '@/platform/window/alert';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import type { AppClient } from '@/server/sdk/client';
 import { RoomSubscription } from '@/services/messages/RoomSubscription';
+import { unseenSince } from '@/services/messages/reading/readMessages';
 import { INAPP_NOTIFICATION_EMITTER } from '@/services/rooms/inAppNotification';
 import { removeServer } from '@/services/session/logout';
 import type { listenToOtherWorkspaces } from '@/services/session/otherWorkspaces';
@@ -196,6 +197,8 @@ test('a notification stays when its message comes while an earlier reading is on
 	release();
 	await until(() => workspace.traffic.named('subscriptions.unread').length);
 	expect(dismissed).not.toHaveBeenCalled();
+	// From then on a reading can only be one on another device.
+	await until(() => unseenSince('tea', connectedWorkspace()) === undefined);
 	markRead(workspace.records, rooms.find('tea') as Room, alice);
 	await until(() => dismissed.mock.calls.length);
 });
