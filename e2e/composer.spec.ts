@@ -65,6 +65,15 @@ test('a command that is still on its way when the page closes stands in the comp
 	await page.reload();
 	await roomRow(page, 'general').click();
 	await expect(input(page)).toHaveValue('And then\n/shrug Who knows');
+
+	// Once, also where nothing else has been written since.
+	await input(page).fill('/shrug Nobody');
+	workspace.traffic.holdNext('commands.run');
+	await page.getByTestId('message-composer-send').click();
+	await expect(input(page)).toHaveValue('');
+	await page.reload();
+	await roomRow(page, 'general').click();
+	await expect(input(page)).toHaveValue('/shrug Nobody');
 });
 
 test('a room and its thread keep a draft each, with its quotes, over a reload', async ({ client: page, workspace }) => {

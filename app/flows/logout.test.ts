@@ -8,7 +8,7 @@ import * as alerts from '@/platform/window/alert';
 import { connectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
 import { setBasicAuth } from '@/server/httpIdentity';
 import { begunAt, forgetBegun, namesOfBegun } from '@/services/messages/sending/begun';
-import { loadDraftMessage, saveDraftMessage } from '@/services/messages/sending/drafts';
+import { loadDraftMessage, noteCommand, saveDraftMessage } from '@/services/messages/sending/drafts';
 import { changedMessages } from '@/services/messages/sending/outbox';
 import { sendMessage } from '@/services/messages/sending/sendMessage';
 import { unsentRows, unsentTexts } from '@/services/messages/sending/unsent';
@@ -238,18 +238,20 @@ describe('what was written and not yet sent', () => {
 	const all = ['Milk?', 'Listen', 'voice.m4a', 'Two hours of careful writing'];
 
 	test.each([
-		['alice', all],
+		['alice', [...all, '/shrug Tea']],
 		['bob', []]
 	])('is there after the workspace has ended the session and %s signs in', async (user, texts) => {
+		const forgetCommand = noteCommand('/shrug Tea', 'tea', undefined, getDatabase(workspace.url));
 		const begun = begunAt(workspace.url, 'tea');
 		const { addAttachments, keepCorrection } = begun.getState().actions;
 		addAttachments([{ path: 'file:///cache/leaves.jpg', filename: 'leaves.jpg' }]);
 		keepCorrection({ messageId: 'm', text: 'Half a correction' });
 		store.dispatch(logout(true, 'Token_expired'));
 		await until(isOutside);
+		forgetCommand();
 		expect([...(await unsent()), ...namesOfBegun(workspace.url)]).toEqual([]);
 		await signInTo(workspace, user);
-		expect(await unsent()).toEqual(texts);
+		expect((await unsent()).flatMap(text => text.split('\n'))).toEqual(texts);
 		expect(namesOfBegun(workspace.url)).toEqual(user === 'alice' ? ['Half a correction', 'leaves.jpg'] : []);
 		expect(begun.getState().hasEnded).toBe(user === 'bob');
 		expect(UserPreferences.getAllKeys().filter(key => key.startsWith('unsentWork'))).toEqual([]);

@@ -6,6 +6,7 @@ import { tellUnsentText } from '@/helpers/unsentText';
 import i18n from '@/i18n';
 import log from '@/lib/log';
 import { keepLayout } from '@/lib/navigation/layouts';
+import { sleep } from '@/lib/waits/sleep';
 import { runSlashCommand } from '@/server/calls/messages';
 import { untilListening } from '@/server/loginReady';
 import { useWorkspace } from '@/server/useWorkspace';
@@ -174,16 +175,19 @@ export function useSendMessage(input: RefObject<ComposerInputHandle | null>): ()
 		try {
 			if (appId) await untilListening(workspace.client);
 			await runSlashCommand(name, room, parameters, triggerId, tmid, workspace);
-			forget();
 		} catch (error) {
 			log(error);
-			setTimeout(forget, TIME_TO_CLOSE);
 			const isElsewhere = !workspace.isCurrent() && !hasReturned(workspace);
 			if (isElsewhere) await addToDraft(text, room, tmid, workspace.database);
 			else if (isFree()) {
 				showErrorAlert(failureText(error), i18n.t('Oops'));
-				input.current?.setInput(text);
-			} else tellUnsentText(text, failureText(error));
+				// From here on the draft has it.
+				input.current?.setInput(text, undefined, true);
+			} else {
+				tellUnsentText(text, failureText(error));
+				await sleep(TIME_TO_CLOSE);
+			}
 		}
+		forget();
 	}
 }

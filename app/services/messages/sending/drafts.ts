@@ -60,13 +60,17 @@ export function noteCommand(
 	tmid: string | undefined,
 	database: WorkspaceDatabase
 ): () => void {
-	const name = `${OWN_COMMANDS}${random(17)} ${noteOf(rid, tmid)}`;
+	const name = `${COMMANDS}${random(17)} ${noteOf(rid, tmid)}`;
+	commandsUnderway.add(name);
 	writeNote(database, name, text);
-	return () => removeNote(database, name);
+	return () => {
+		commandsUnderway.delete(name);
+		removeNote(database, name);
+	};
 }
 
 const findLeftCommands = (database: WorkspaceDatabase, place: string): string[] =>
-	findNotes(database, COMMANDS).filter(name => !name.startsWith(OWN_COMMANDS) && name.endsWith(` ${place}`));
+	findNotes(database, COMMANDS).filter(name => name.endsWith(` ${place}`) && !commandsUnderway.has(name));
 
 /** The text is safe as soon as this has returned, even if the page closes. */
 export async function saveDraftMessage(
@@ -137,8 +141,8 @@ export function readQuoteDraft(draft: string): { msg: string; quotes: string[] }
 
 const START = 'draft:';
 const COMMANDS = 'command:';
-/** Other notes are left from earlier runs of the app. */
-const OWN_COMMANDS = `${COMMANDS}${random(17)} `;
+/** Other notes are left from earlier runs of the app, or from a session that the workspace has ended. */
+const commandsUnderway = new Set<string>();
 
 const noteOf = (rid = '', tmid = ''): string => `${START}${tmid || rid}`;
 
