@@ -91,8 +91,11 @@ export function useSendMessage(input: RefObject<ComposerInputHandle | null>): ()
 			const quote = links + takeText();
 			if (quote) onSendMessage?.(quote);
 		} else {
-			const [, name, parameters = ''] = /^\/(\S+)([\s\S]*)/.exec(input.current?.getText() ?? written) ?? [];
+			const line = input.current?.getText() ?? written;
+			const [, name, parameters = ''] = /^\/(\S+)([\s\S]*)/.exec(line) ?? [];
 			if (name && !(await decide(areCommandsKnown(workspace)))) return;
+			// That may have taken a while, and what has been written meanwhile is no part of the command.
+			if (name && input.current && input.current.getText() !== line) return;
 			const command = name && (await decide(findCommand(name, workspace.database)));
 			if (command && !(await decide(mayRunCommand(parameters.trim(), rid, workspace)))) return;
 			const text = takeText();

@@ -1,4 +1,4 @@
-import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { activeDatabase } from '@/database/manager';
 import { writeChanges } from '@/database/writeChanges';
@@ -28,9 +28,23 @@ test('what is meant for a command waits in the field until the commands are know
 	await press('Send message');
 	await press('OK');
 	expect(input().value).toBe('/shrug secretly');
+
+	// Who gives it up meanwhile and writes something else hasn't sent that yet.
+	const release = workspace.traffic.holdNext('commands.list');
+	await press('Send message');
+	await userEvent.clear(input());
+	await userEvent.type(input(), 'Good morning');
+	act(release);
+	await waitFor(() => {
+		fireEvent.click(screen.getByRole('button', { name: 'Send message' }));
+		expect(sent.mock.calls).toEqual([['Good morning', false]]);
+	});
+
+	await userEvent.clear(input());
+	await userEvent.type(input(), '/shrug secretly');
 	await press('Send message');
 	await waitFor(() => expect(workspace.records.messages.of(rid).at(-1)?.msg).toMatch(/^secretly/));
-	expect(sent).not.toHaveBeenCalled();
+	expect(sent).toHaveBeenCalledTimes(1);
 });
 afterEach(() => saveDraftMessage(rid, undefined, '', activeDatabase()));
 afterAll(() => endSession(workspace));
