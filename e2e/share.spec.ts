@@ -264,6 +264,19 @@ test('in an older workspace each chosen file gets a caption before it is sent', 
 	const captions = workspace.records.messages.of(RID).map(({ attachments }) => attachments?.[0]?.description);
 	expect(captions).toEqual(['Look here', undefined]);
 
+	// What was written to one file alone goes with it.
+	await choose();
+	await written(page).fill('Night');
+	await page.getByTestId('share-view-file-1').click();
+	await page.getByRole('button', { name: 'Save' }).click();
+	await expect(written(page)).toHaveValue('');
+	await written(page).fill('Wheel');
+	await page.getByTestId('share-view-remove-file-0').click();
+	await expect(page.getByTestId('share-view-file-1')).toBeHidden();
+	await expect(written(page)).toHaveValue('Wheel');
+	await page.getByTestId('share-view-close').click();
+	await field.fill('');
+
 	workspace.traffic.refuseNext(`rooms.media/${RID}`, new Refusal('error-invalid-file-type', 'Not accepted'));
 	await choose(['poster.jpg']);
 	await written(page).fill('And here');

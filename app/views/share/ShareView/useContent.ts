@@ -61,7 +61,7 @@ export function useContent(room: KnownRoom, attachments: readonly ComposerAttach
 			const place = all.findIndex(file => file.path === path);
 			const next = path === shownPath ? (rest[place] ?? rest[place - 1])?.path : shownPath;
 			if (!rest.length) setText(captionOf(all, path) || text);
-			const isBegun = path === begunPath;
+			const isBegun = begun !== '' && path === begunPath;
 			if (isBegun) setBegunPath(next);
 			const withWords = (file: ComposerAttachment) => ({
 				...file,
