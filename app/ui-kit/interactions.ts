@@ -41,7 +41,7 @@ export interface InteractionFields {
 	readonly viewId?: string;
 	readonly view?: object;
 	readonly isCleared?: boolean;
-	/** It counts beside those that follow, while a choice is replaced by the next one. */
+	/** It counts beside others that follow, while a choice is replaced by the next one. */
 	readonly isPress?: boolean;
 }
 
@@ -109,8 +109,9 @@ export async function triggerAction(
 ): Promise<ModalAction | undefined> {
 	const { appId = '', type, container, blockId, actionId } = interaction;
 	const viewId = container?.type === ContainerTypes.VIEW ? container.id : interaction.viewId;
-	const isChoice = type === ActionTypes.ACTION && !interaction.isPress;
-	const element = isChoice ? [container?.id, blockId, actionId].join(' ') : undefined;
+	// The same press again, before the app has heard of it, is meant once.
+	const pressed = interaction.isPress && JSON.stringify(interaction.value);
+	const element = type === ActionTypes.ACTION ? [container?.id, blockId, actionId, pressed].join(' ') : undefined;
 	const triggerId = generateTriggerId(appId);
 	const trigger = pending.get(triggerId);
 	if (trigger) {

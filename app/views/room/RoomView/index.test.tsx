@@ -1,6 +1,6 @@
 import { NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
-import { act, render, screen, waitFor } from '@testing-library/react';
+import { act, cleanup, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { ComponentFrame } from '@/containers/ComponentFrame';
 import { activeDatabase } from '@/database/manager';
@@ -99,8 +99,12 @@ test('an app hears of each press once the connection is back, also where its but
 	await screen.findByRole('button', { name: 'Milk' });
 	act(() => void store.dispatch(disconnect()));
 	for (const name of items) await userEvent.click(screen.getByRole('button', { name }));
+	// Whoever comes back doesn't see that they have pressed, and means the same.
+	cleanup();
+	open({ rid: RID, t: 'c', name: 'garden' });
+	await userEvent.click(await screen.findByRole('button', { name: 'Milk' }));
 	act(() => void store.dispatch(connectSuccess()));
-	await waitFor(() => expect(heard()).toEqual(items));
+	await waitFor(() => expect(heard()).toEqual(['Bread', 'Salt', 'Milk']));
 });
 
 test('loads the replies of a thread again after a failure', async () => {
