@@ -4,7 +4,6 @@
  */
 import { createServer, type IncomingMessage } from 'node:http';
 import type { AddressInfo, Socket } from 'node:net';
-import { setImmediate as nextRound } from 'node:timers/promises';
 import { families } from './families/all';
 import { DEMO_PEOPLE } from './records/demo';
 import type { Message } from './records/messages';
@@ -107,14 +106,11 @@ export async function startWorkspace(options: WorkspaceOptions = {}): Promise<Wo
 				resolve();
 			});
 		});
-	const pause = async () => {
-		await new Promise(resolve => {
-			server.close(resolve);
+	const pause = () =>
+		new Promise<void>(resolve => {
+			server.close(() => resolve());
 			for (const socket of sockets) socket.destroy();
 		});
-		// A client in the same process hears of it first. Node's own would take up connections that are closed by now.
-		for (let round = 0; round < 3; round++) await nextRound();
-	};
 
 	await listen(options.port ?? 0);
 	const { port } = server.address() as AddressInfo;

@@ -75,6 +75,8 @@ test('a lost connection shows and comes back, with one login and nothing heard t
 	for (let round = 0; round < 2; round++) {
 		const before = realtimeLogins(workspace).length;
 		await workspace.pause();
+		// Node's own client has to hear of it, too, or would take up connections that are closed by now.
+		for (let round = 0; round < 3; round++) await new Promise(resolve => setTimeout(resolve, 1));
 		await until(({ meteor }) => !meteor.connected);
 		await workspace.resume();
 		await currentWorkspace()?.client.checkAndReopen();
@@ -93,6 +95,8 @@ test('a workspace that comes back on another version is asked anew, by the new r
 	await until(({ settings }) => settings.Site_Name === 'Old');
 	const comeBack = async (version: string, name: string) => {
 		await workspace.pause();
+		// Node's own client has to hear of it, too, or would take up connections that are closed by now.
+		for (let round = 0; round < 3; round++) await new Promise(resolve => setTimeout(resolve, 1));
 		await until(({ meteor }) => !meteor.connected);
 		workspace.records.version = version;
 		workspace.records.settings.change('Site_Name', name);
