@@ -15,8 +15,14 @@ export interface LoadingRequest {
 	onCancel?: () => void;
 }
 
+let isCovered = false;
+
+/** What lies below can't be seen yet. */
+export const isAppCovered = (): boolean => isCovered;
+
 /** Covers the whole app while something must finish first, or uncovers it. */
 export function sendLoadingEvent({ visible, onCancel }: LoadingRequest): void {
+	isCovered = visible;
 	EventEmitter.emit(LOADING_EVENT, { visible, onCancel });
 }
 

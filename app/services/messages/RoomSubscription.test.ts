@@ -5,6 +5,7 @@ import { storeRecords } from '@/database/storeRecords';
 import UserPreferences from '@/database/userPreferences';
 import { writeChanges } from '@/database/writeChanges';
 import EventEmitter from '@/lib/signals/EventEmitter';
+import { sendLoadingEvent } from '@/lib/signals/loadingOverlay';
 import { SESSION_KEY, TOKEN_KEY } from '@/lib/storageKeys';
 import { connectedWorkspace, currentWorkspace, openWorkspace } from '@/server/connectedWorkspace';
 import { endSession, pretendVersion } from '@/server/testSession';
@@ -582,6 +583,18 @@ it.each([
 	},
 	20_000
 );
+
+it('stays unread while the way to a message is looked for, which may lead past the room into a thread', async () => {
+	await enter(longHistory(3, ['bob']));
+	const reads = () => workspace.traffic.named('subscriptions.read').length;
+	sendLoadingEvent({ visible: true });
+	await room.subscribe();
+	await waitFor(async () => expect(await shown()).toHaveLength(3));
+	await wait(1000);
+	expect(reads()).toBe(0);
+	sendLoadingEvent({ visible: false });
+	await waitFor(() => expect(reads()).toBe(1));
+});
 
 it('stays unread when the user wants that, until the room is opened anew', async () => {
 	await open();

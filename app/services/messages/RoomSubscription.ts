@@ -8,6 +8,7 @@ import log from '@/lib/log';
 import { isRoomCovered } from '@/lib/navigation/navigationService';
 import { checkOrThrow, line, texts, time } from '@/lib/schema';
 import EventEmitter from '@/lib/signals/EventEmitter';
+import { isAppCovered, LOADING_EVENT } from '@/lib/signals/loadingOverlay';
 import { toTime } from '@/lib/time';
 import { debounce } from '@/lib/waits/debounce';
 import { withLimit } from '@/lib/waits/withLimit';
@@ -127,11 +128,14 @@ export class RoomSubscription {
 	private forgetReading = () => {};
 	private stopFollowingApp = () => {};
 	private stopFollowingReader = () => {};
+	private stopFollowingCover = () => {};
 	private hasBeenRead = false;
 	/** Up to when the user had seen the room as they looked away, in milliseconds. */
 	private left?: Promise<number>;
 
 	private readonly read = debounce(() => {
+		// The way to a message may lead on into a thread, past all that is new here.
+		if (isAppCovered()) return;
 		// What was there when the room was opened counts as read, wherever its reader begins.
 		if (this.hasBeenRead && isReadingOlder(this.rid)) return;
 		this.hasBeenRead = true;
@@ -176,6 +180,9 @@ export class RoomSubscription {
 			if (readsOlder) finishReading(this.rid, this.workspace);
 			else if (this.isOpened) this.read();
 		});
+		this.stopFollowingCover = EventEmitter.on(LOADING_EVENT, ({ visible }) => {
+			if (!visible && this.isOpened) this.read();
+		});
 		this.subscriptions = this.subscribeStreams();
 		this.endCatchingUp = workspace.catchUps.follow(signal => this.catchUp(signal));
 	}
@@ -215,6 +222,7 @@ export class RoomSubscription {
 		for (const timer of this.typing.values()) clearTimeout(timer);
 		this.stopFollowingApp();
 		this.stopFollowingReader();
+		this.stopFollowingCover();
 		store.dispatch(unsubscribeRoom(this.rid));
 		finishReading(this.rid, this.workspace);
 		store.dispatch(clearUserTyping());
