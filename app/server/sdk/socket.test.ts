@@ -354,7 +354,7 @@ test('a connection that is only slow is not taken for a dead one', async () => {
 	const answers: Readonly<Record<string, Frame>> = { connect: { msg: 'connected' }, ping: { msg: 'pong' } };
 	const [socket] = await connectTo(({ msg }) => {
 		const answer = answers[String(msg)];
-		if (answer) setTimeout(() => peer?.send(answer), 100);
+		if (answer) setTimeout(() => peer?.send(answer), 500);
 		return answer && SILENCE;
 	});
 	await expect(socket.probe(20)).resolves.toBe(true);

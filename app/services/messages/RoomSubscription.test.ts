@@ -465,8 +465,9 @@ it.each([
 	await wait(400);
 	if (isEarly) await goElsewhere();
 	const release = workspace.traffic.holdNext('subscriptions.read');
+	const readings = workspace.traffic.named('subscriptions.read').length;
 	await room.unsubscribe();
-	await wait(100);
+	await waitFor(() => expect(workspace.traffic.named('subscriptions.read').length).toBeGreaterThan(readings));
 	workspace.say('bob', RID, 'And now?');
 	release();
 	if (!isEarly) {
