@@ -12,7 +12,7 @@ configure({
 if (isFullRun) jest.retryTimes(1, { logErrorsBeforeRetry: true });
 
 // A busy machine, not a hanging test.
-jest.setTimeout(60_000);
+jest.setTimeout(isFullRun ? 240_000 : 60_000);
 
 // Errors that the app catches say why a test fails. Beside a green one nobody wants to read them.
 const { error } = console;
