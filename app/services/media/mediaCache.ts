@@ -30,22 +30,29 @@ export function getFilePath(
 	return folder && `${folderOfWorkspace(server)}${folder}/${sanitizeFileName(getFilename({ url, type, mimeType }))}`;
 }
 
-/**
- * What the user has sent needn't be fetched back: their own file takes the place of the copy. Returns the way back, for a
- * file that doesn't get into its room after all.
- */
-export async function keepSentFile(
-	{ path, type }: { readonly path: string; readonly type?: string | null },
-	url: string | undefined,
-	server: string
-): Promise<() => Promise<void>> {
+interface SentFile {
+	readonly path: string;
+	readonly type?: string | null;
+}
+
+/** What the user has sent needn't be fetched back: their own file takes the place of the copy. */
+export async function keepSentFile(file: SentFile, url: string | undefined, server: string): Promise<void> {
+	const place = placeOfSent(file, url, server);
+	if (place) await takeOver(file.path, place).catch(log);
+}
+
+/** For a file that hasn't got into its room after all. The app may have ended in between. */
+export async function giveBackSentFile(file: SentFile, url: string | undefined, server: string): Promise<void> {
+	const place = placeOfSent(file, url, server);
+	if (!place || !file.path.startsWith('file:')) return;
+	const isKept = (await getFileInfo(place)).exists && !(await getFileInfo(file.path)).exists;
+	if (isKept) await moveFile(place, file.path).catch(log);
+}
+
+function placeOfSent({ type }: SentFile, url: string | undefined, server: string): string | null {
 	const [, kind] = /^(image|audio|video)\//.exec(type ?? '') ?? [];
 	const urlToCache = url && formatAttachmentUrl(url, '', '', server);
-	const place = kind && getFilePath({ type: kind as MediaType, mimeType: type ?? undefined, urlToCache }, server);
-	const isKept = place && (await takeOver(path, place).catch(log));
-	return async () => {
-		if (isKept) await moveFile(place, path).catch(log);
-	};
+	return kind ? getFilePath({ type: kind as MediaType, mimeType: type ?? undefined, urlToCache }, server) : null;
 }
 
 /** The file as far as it is there, or nothing when it can't be told. */

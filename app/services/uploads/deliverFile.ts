@@ -10,7 +10,7 @@ import { confirmMedia, type FileToPost, postFileMessage, postMedia } from '@/ser
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { inFileTurn } from '@/server/fileTurns';
 import { isRefusal } from '@/store/callFailure';
-import { keepSentFile } from '../media/mediaCache';
+import { giveBackSentFile, keepSentFile } from '../media/mediaCache';
 import { findMessageOfFile, findMessageOfSent, type SentFile } from '../messages/messageOfFile';
 import { knownServerTime } from '../session/serverClock';
 import { watchForCopy } from './removeCopy';
@@ -86,14 +86,14 @@ async function confirm(
 	signal.throwIfAborted();
 	noteUpload(id, { uploaded: { ...uploaded, ts: timeOfSending(to) } }, to.database);
 	const removeCopy = await watchForCopy(fileId, rid, to);
-	const giveBack = await keepSentFile(whole, url, to.server);
+	await keepSentFile(whole, url, to.server);
 	const confirming = carry('rooms.mediaConfirm', { to, signal }, moving =>
 		confirmMedia(to, { ...message, rid, fileId, tmid, signal: moving.signal })
 	);
 	try {
 		removeCopy(await confirming).catch(log);
 	} catch (error) {
-		await giveBack();
+		await giveBackSentFile(whole, url, to.server);
 		// Whoever has called it off needs it no longer.
 		if (signal.aborted) await forgetFile(whole.path).catch(log);
 		throw error;
@@ -125,6 +125,7 @@ async function finishEarlier(sending: Sending, file: FileToSend): Promise<string
 			if (!isRefusal(error)) throw error;
 		}
 	}
+	await giveBackSentFile(file, uploaded.url, to.server);
 	noteUpload(id, { uploaded: undefined }, to.database);
 	return undefined;
 }

@@ -18,6 +18,7 @@ import {
 } from '@/server/connectedWorkspace';
 import { endSession, pretendVersion, signIn } from '@/server/testSession';
 import { downloadMediaFile } from '@/services/media/downloads';
+import { keepSentFile } from '@/services/media/mediaCache';
 import { loadMessagesForRoom } from '@/services/messages/history/history';
 import { sendMessage } from '@/services/messages/sending/sendMessage';
 import { RID, roomRow, startInRoom } from '@/services/messages/testRoom';
@@ -195,6 +196,18 @@ it.each([
 		await waitFor(() => expect(received().map(([msg]) => msg)).toEqual(['Look', 'read this']));
 	}
 );
+
+it('a photo that the end of the app has cut short goes anew when the workspace has forgotten it', async () => {
+	const file = { ...note(), name: 'photo.png', type: 'image/png' };
+	await createUploadRecord(RID, file, undefined, false, connected.database);
+	const uploaded = { fileId: 'gone', url: '/file-upload/gone/photo.png', message: { msg: file.msg }, ts: Date.now() };
+	noteUpload(getUploadPath(file.path, RID), { uploaded }, connected.database);
+	// The room was about to show it.
+	await keepSentFile(file, uploaded.url, workspace.url);
+	await takeUpUploads(connected);
+	await waitFor(() => expect(received()).toEqual([['read this', 'photo.png']]));
+	await waitFor(async () => expect(await rows()).toEqual([]));
+});
 
 it('what nobody can ask in a workspace that was left goes on once its user is back', async () => {
 	const release = workspace.traffic.holdNext('rooms.mediaConfirm');
