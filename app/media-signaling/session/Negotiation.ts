@@ -24,7 +24,7 @@ export class Negotiation {
 	started = false;
 	ended = false;
 	/** None when this side makes the offer. */
-	private readonly remoteOffer?: Description;
+	readonly remoteOffer?: Description;
 	private negotiator?: Negotiator;
 
 	constructor({

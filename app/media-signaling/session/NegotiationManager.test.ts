@@ -75,3 +75,11 @@ test('a failed negotiation is told, and the next one begins', async () => {
 	await settled();
 	expect(events).toEqual(['failed-to-answer-offer one', 'answer two']);
 });
+
+test('what changes while an answer is being made is asked for once that is sent', async () => {
+	const { manager, processor, events } = negotiate('callee');
+	manager.addNegotiation('one', offer);
+	processor.emitter.emit('negotiationNeeded');
+	await settled();
+	expect(events).toEqual(['answer one', 'needed one']);
+});

@@ -140,7 +140,10 @@ export class NegotiationManager {
 		if (!this.readyProcessor || !this.highestNegotiationId || !oldNegotiationId) return;
 		const waiting = this.isPoliteClient ? this.highestSequence : this.highestImpoliteSequence;
 		if (waiting > this.highestProcessedSequence) return;
-		this.emitter.emit('negotiation-needed', { oldNegotiationId });
+		const { currentNegotiation: current } = this;
+		// An answer that only waits to be sent knows nothing of it, and the workspace takes what is asked before as settled by it.
+		if (current?.remoteOffer) current.emitter.on('ended', () => this.requestNegotiation());
+		else this.emitter.emit('negotiation-needed', { oldNegotiationId });
 	}
 
 	private reportInternalError(error: unknown): void {
