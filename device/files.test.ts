@@ -1,5 +1,5 @@
 import '@/platform/abortSignals';
-import { cacheDirectory, getFileInfo } from '@/platform/files/files';
+import { cacheDirectory, getFileInfo, moveFile } from '@/platform/files/files';
 import { downloadFile } from '@/platform/files/transfer';
 
 declare const __node: { readonly require: NodeJS.Require };
@@ -20,4 +20,13 @@ test('a download that is cancelled while data comes in ends at once, and leaves 
 	expect([(await getFileInfo(to)).exists, (await getFileInfo(`${to}.part`)).exists]).toEqual([false, false]);
 	server.closeAllConnections();
 	server.close();
+});
+
+test('a file that has been moved to its place already outlasts a second move', async () => {
+	const place = `${cacheDirectory}memo.m4a`;
+	const { writeFileSync }: typeof import('node:fs') = __node.require('node:fs');
+	const { fileURLToPath }: typeof import('node:url') = __node.require('node:url');
+	writeFileSync(fileURLToPath(place), 'words');
+	await expect(moveFile(`${cacheDirectory}recording.m4a`, place)).rejects.toThrow();
+	expect(await getFileInfo(place)).toMatchObject({ exists: true, size: 5 });
 });

@@ -24,7 +24,10 @@ export async function copyFile(from: string, to: string): Promise<void> {
 }
 
 export async function moveFile(from: string, to: string): Promise<void> {
-	await new File(from).move(makePlace(to));
+	const file = new File(from);
+	// It may have been moved there already, and its place is emptied first.
+	if (!file.exists) throw new Error('There is no such file');
+	await file.move(makePlace(to));
 }
 
 /** A folder goes with all that is in it. One that doesn't exist is no error. */
