@@ -3,7 +3,7 @@ import { resolve } from 'node:path';
 import type { Page } from '@playwright/test';
 import { Refusal } from '../workspace/server/refusal';
 import type { Workspace } from '../workspace/startWorkspace';
-import { roomRow, signInTo } from './client';
+import { placeOf, roomRow, signInTo } from './client';
 import { expect, openWorkspace, test } from './fixtures';
 
 const RID = 'room0000000000001';
@@ -62,6 +62,27 @@ test('several files go at once; one that is too large is told before anything is
 		]);
 	expect(workspace.records.messages.of(RID).find(({ msg }) => msg)?.attachments?.[0]?.description).toBe('A bike');
 	await expect(attached(page)).toHaveCount(0);
+});
+
+test('whoever calls off a file that arrives just then calls off no other', async ({ client: page }) => {
+	const workspace = await enter(page);
+	const [first, second] = [1, 2].map(() => workspace.traffic.holdNext('rooms.mediaConfirm'));
+	await choose(page, 'Choose from library', 'night-ride.jpg', 'wheel.gif');
+	await expect(attached(page)).toHaveCount(2);
+	await send(page);
+	const crosses = page.getByRole('button', { name: 'Cancel upload' });
+	await expect(crosses).toHaveCount(2);
+	const { x, y } = await placeOf(crosses.first());
+	// For so long a press is meant for what stood there before.
+	const moment = 2000;
+	await page.waitForTimeout(moment);
+	await page.evaluate(`appForTests.doubles.presses = { firstMoment: ${moment} }`);
+	first?.();
+	await expect(crosses).toHaveCount(1);
+	await page.mouse.click(x + 5, y + 5);
+	second?.();
+	await expect(crosses).toHaveCount(0);
+	expect(received(workspace)).toHaveLength(2);
 });
 
 test('an upload that a reload has cut short says what it waits for, and goes on by itself', async ({

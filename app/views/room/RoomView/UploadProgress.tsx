@@ -1,5 +1,5 @@
 import { Q } from '@nozbe/watermelondb';
-import { useEffect, useState } from 'react';
+import { useEffect, useMemo, useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { CustomIcon } from '@/containers/CustomIcon';
 import { useAltTextSupported } from '@/containers/room/useAltTextSupported';
@@ -18,6 +18,7 @@ import { readUploadNote } from '@/services/uploads/uploadRows';
 import { useAppSelector } from '@/store/useAppSelector';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
+import { useStoodThere } from '@/views/rooms/RoomsListView/useStoodThere';
 
 const MOST_HEIGHT = 246;
 
@@ -25,21 +26,41 @@ const MOST_HEIGHT = 246;
 export function UploadProgress({ rid, giveBack }: { rid: string; giveBack: GiveBack }) {
 	const workspace = useWorkspace();
 	const { colors } = useTheme();
+	const altTextSupported = useAltTextSupported();
 	const uploads = useUploads(rid, workspace);
+	const entries = useMemo(() => uploads.map(upload => ({ rid: upload.id, upload })), [uploads]);
+	// Those below move up whenever one has arrived.
+	const { notePress, onScroll, meant } = useStoodThere(entries);
 	if (!uploads.length) return null;
+
+	function cancel(upload: ShownUpload): void {
+		const { msg } = readUploadNote(upload.id, workspace.database);
+		const caption = altTextSupported ? undefined : upload.description;
+		const text = [msg, caption].filter(Boolean).join('');
+		if (text) giveBack(text, upload);
+		cancelUpload(upload, rid, workspace).catch(log);
+	}
 	return (
 		<ScrollView
 			style={[styles.strip, { backgroundColor: colors.surfaceRoom }]}
-			contentContainerStyle={styles.items}
+			onScroll={onScroll}
+			scrollEventThrottle={16}
 			testID='room-view-uploads'
 		>
-			{uploads.map(upload =>
-				upload.error ? (
-					<FailedUpload key={upload.id} upload={upload} rid={rid} workspace={workspace} giveBack={giveBack} />
-				) : (
-					<RunningUpload key={upload.id} upload={upload} rid={rid} workspace={workspace} giveBack={giveBack} />
-				)
-			)}
+			<View style={styles.items} onStartShouldSetResponderCapture={notePress}>
+				{entries.map(entry => {
+					const { upload } = entry;
+					const onCancel = () => {
+						const wanted = meant(entry);
+						if (wanted) cancel(wanted.upload);
+					};
+					return upload.error ? (
+						<FailedUpload key={upload.id} upload={upload} rid={rid} workspace={workspace} onCancel={onCancel} />
+					) : (
+						<RunningUpload key={upload.id} upload={upload} onCancel={onCancel} />
+					);
+				})}
+			</View>
 		</ScrollView>
 	);
 }
@@ -72,12 +93,10 @@ type GiveBack = (text: string, upload: Pick<ShownUpload, 'name' | 'tmid'>) => vo
 
 interface UploadItemProps {
 	upload: ShownUpload;
-	rid: string;
-	workspace: ConnectedWorkspace;
-	giveBack: GiveBack;
+	onCancel: () => void;
 }
 
-function RunningUpload({ upload, ...place }: UploadItemProps) {
+function RunningUpload({ upload, onCancel }: UploadItemProps) {
 	const { colors } = useTheme();
 	const isConnected = useAppSelector(({ meteor }) => meteor.connected);
 	const label = joinTexts('words', i18n.t('Uploading'), upload.name);
@@ -92,7 +111,7 @@ function RunningUpload({ upload, ...place }: UploadItemProps) {
 					<Text style={[styles.reason, { color: colors.fontSecondaryInfo }]}>{i18n.t('Waiting_for_network')}</Text>
 				)}
 			</View>
-			<CloseButton upload={upload} {...place} />
+			<CloseButton onPress={onCancel} />
 			<View
 				role='progressbar'
 				aria-label={label}
@@ -103,8 +122,12 @@ function RunningUpload({ upload, ...place }: UploadItemProps) {
 	);
 }
 
-function FailedUpload({ upload, ...place }: UploadItemProps) {
-	const { rid, workspace } = place;
+interface FailedUploadProps extends UploadItemProps {
+	rid: string;
+	workspace: ConnectedWorkspace;
+}
+
+function FailedUpload({ upload, rid, workspace, onCancel }: FailedUploadProps) {
 	const { colors } = useTheme();
 	const { reason } = readUploadNote(upload.id, workspace.database);
 	const tryAgain = () =>
@@ -125,23 +148,15 @@ function FailedUpload({ upload, ...place }: UploadItemProps) {
 					<Text style={[styles.again, { color: colors.fontInfo }]}>{i18n.t('Try_again')}</Text>
 				</Touch>
 			</View>
-			<CloseButton upload={upload} {...place} />
+			<CloseButton onPress={onCancel} />
 		</View>
 	);
 }
 
-function CloseButton({ upload, rid, workspace, giveBack }: UploadItemProps) {
+function CloseButton({ onPress }: { onPress: () => void }) {
 	const { colors } = useTheme();
-	const altTextSupported = useAltTextSupported();
-	function cancel(): void {
-		const { msg } = readUploadNote(upload.id, workspace.database);
-		const caption = altTextSupported ? undefined : upload.description;
-		const text = [msg, caption].filter(Boolean).join('');
-		if (text) giveBack(text, upload);
-		cancelUpload(upload, rid, workspace).catch(log);
-	}
 	return (
-		<Touch onPress={cancel} hitSlop={12} accessibilityLabel={i18n.t('Cancel_upload')}>
+		<Touch onPress={onPress} hitSlop={12} accessibilityLabel={i18n.t('Cancel_upload')}>
 			<CustomIcon name='close' size={20} color={colors.fontSecondaryInfo} />
 		</Touch>
 	);
