@@ -104,7 +104,8 @@ test('an app hears of each press once the connection is back, also where its but
 	open({ rid: RID, t: 'c', name: 'garden' });
 	await userEvent.click(await screen.findByRole('button', { name: 'Milk' }));
 	act(() => void store.dispatch(connectSuccess()));
-	await waitFor(() => expect(heard()).toEqual(['Bread', 'Salt', 'Milk']));
+	// They leave side by side.
+	await waitFor(() => expect(heard().sort()).toEqual(['Bread', 'Milk', 'Salt']));
 });
 
 test('loads the replies of a thread again after a failure', async () => {
